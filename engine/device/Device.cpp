@@ -1,0 +1,101 @@
+#include "engine/device/Device.h"
+
+#include <SDL.h>
+#include <sys/utsname.h>
+#include <unicode/locid.h>
+
+#include <algorithm>
+#include <system_error>
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/base/Url.h"
+
+namespace Engine {
+namespace {
+
+std::string SystemName() {
+  utsname system;
+  return uname(&system) == 0 ? Format("{0} {1}", system.sysname, system.release) : "";
+}
+
+std::string SystemLanguage() {
+  const icu::Locale& locale = icu::Locale::getDefault();
+  const std::string country = locale.getCountry();
+  return country.empty() ? locale.getLanguage() : locale.getLanguage() + ("-" + country);
+}
+
+std::string KeptId(const Path& file) {
+  if (const auto kept = ReadFile(file); kept && !IsBlank(*kept)) return Trim(*kept);
+  const std::string id = NewGuid();
+  try {
+    WriteFile(file, id);
+  } catch (const std::system_error& error) {
+    LogError(Format("The device will have another id next time: {0}", error.what()));
+  }
+  return id;
+}
+
+}  // namespace
+
+bool Device::OpenAddress(std::string_view url) {
+  if (IsWebAddress(url)) return OpenInBrowser(std::string(url));
+  LogError(Format("Not a web address: {0}", url));
+  return false;
+}
+
+DesktopDevice::DesktopDevice(const Path& dataFolder) {
+  facts.model = "Desktop";
+  facts.operatingSystem = SystemName();
+  facts.language = SystemLanguage();
+  facts.uniqueId = KeptId(dataFolder / "device-id");
+  facts.memoryMegabytes = SDL_GetSystemRAM();
+  facts.processors = SDL_GetCPUCount();
+}
+
+std::string DesktopDevice::Clipboard() {
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void DesktopDevice::SetClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
+
+void DesktopDevice::Quit() {
+  SDL_Event event{};
+  event.type = SDL_QUIT;
+  SDL_PushEvent(&event);
+}
+
+bool DesktopDevice::OpenInBrowser(const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }
+
+RecordingDevice::RecordingDevice() {
+  facts = {"Recorder", "None", "None", "en-US", "00000000-0000-4000-8000-000000000000", 4096, 4};
+}
+
+bool RecordingDevice::IsAppInstalled(std::string_view app) {
+  return std::find(installedApps.begin(), installedApps.end(), app) != installedApps.end();
+}
+
+bool RecordingDevice::OpenInApp(std::string_view app, std::string_view link) {
+  if (!IsAppInstalled(app)) return false;
+  openedApps.push_back({std::string(app), std::string(link)});
+  return true;
+}
+
+void RecordingDevice::Share(std::string_view title, std::string_view message) {
+  shared.push_back({std::string(title), std::string(message)});
+}
+
+void RecordingDevice::Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) {
+  vibrations.push_back({timings, amplitudes});
+}
+
+void RecordingDevice::VibrateOnce(std::int64_t milliseconds) { vibrations.push_back({{milliseconds}, {}}); }
+
+bool RecordingDevice::OpenInBrowser(const std::string& url) {
+  openedAddresses.push_back(url);
+  return true;
+}
+
+}  // namespace Engine

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Files.h"
+#include "engine/base/Geometry.h"
+#include "engine/device/Notifications.h"
+
+namespace Engine {
+
+struct DeviceScreen {
+  Vector2 size{1920, 1080};              // in dots
+  Rectangle safeArea{0, 0, 1920, 1080};  // free of notches and round corners; y downward
+  float density = 1;                     // dots per unit of 1/160 inch
+  Vector2 dotsPerInch{160, 160};
+  float keyboardHeight = 0;  // of the on-screen keyboard, in dots
+};
+
+struct DeviceFacts {
+  std::string model;
+  std::string operatingSystem;
+  std::string graphicsProcessor;  // told by whoever draws
+  std::string language;           // "fr-FR"
+  std::string uniqueId;           // stays the same from run to run
+  int memoryMegabytes = 0;
+  int processors = 1;
+};
+
+// What a phone tells and does.
+class Device {
+ public:
+  virtual ~Device() = default;
+
+  // Kept current by whoever owns the window.
+  DeviceScreen screen;
+  DeviceFacts facts;
+
+  virtual DeviceNotifications& Notifications() = 0;
+
+  // In the browser. Only http and https: anything else is logged as an error and gives false.
+  bool OpenAddress(std::string_view url);
+
+  // Other apps, by their package id.
+  virtual bool IsAppInstalled(std::string_view app) = 0;
+  virtual bool OpenInApp(std::string_view app, std::string_view link) = 0;
+  virtual void OpenStorePage(std::string_view app) = 0;
+
+  virtual std::string Clipboard() = 0;
+  virtual void SetClipboard(std::string_view text) = 0;
+  virtual void Share(std::string_view title, std::string_view message) = 0;
+
+  virtual bool CanVibrate() = 0;
+  // Milliseconds and strengths from 0 to 255, step by step.
+  virtual void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) = 0;
+  virtual void VibrateOnce(std::int64_t milliseconds) = 0;
+
+  // Asks for the end, as closing the window does.
+  virtual void Quit() = 0;
+
+ protected:
+  virtual bool OpenInBrowser(const std::string& url) = 0;
+};
+
+// A desktop has no other apps, share chooser, vibration or notifications: those do nothing.
+class DesktopDevice : public Device {
+ public:
+  // `dataFolder` keeps the unique id.
+  explicit DesktopDevice(const Path& dataFolder);
+
+  DeviceNotifications& Notifications() override { return _notifications; }
+  bool IsAppInstalled(std::string_view) override { return false; }
+  bool OpenInApp(std::string_view, std::string_view) override { return false; }
+  void OpenStorePage(std::string_view) override {}
+  std::string Clipboard() override;
+  void SetClipboard(std::string_view text) override;
+  void Share(std::string_view, std::string_view) override {}
+  bool CanVibrate() override { return false; }
+  void Vibrate(const std::vector<std::int64_t>&, const std::vector<std::int32_t>&) override {}
+  void VibrateOnce(std::int64_t) override {}
+  void Quit() override;
+
+ protected:
+  bool OpenInBrowser(const std::string& url) override;
+
+ private:
+  RecordedNotifications _notifications;
+};
+
+// Does nothing outside the process and keeps what it was asked.
+class RecordingDevice : public Device {
+ public:
+  struct Vibration {
+    std::vector<std::int64_t> timings;
+    std::vector<std::int32_t> amplitudes;  // none for a single pulse
+  };
+  struct Shared {
+    std::string title;
+    std::string message;
+  };
+  struct AppLink {
+    std::string app;
+    std::string link;
+  };
+
+  RecordingDevice();
+
+  RecordedNotifications& Notifications() override { return notifications; }
+  bool IsAppInstalled(std::string_view app) override;
+  bool OpenInApp(std::string_view app, std::string_view link) override;
+  void OpenStorePage(std::string_view app) override { storePages.emplace_back(app); }
+  std::string Clipboard() override { return clipboard; }
+  void SetClipboard(std::string_view text) override { clipboard = text; }
+  void Share(std::string_view title, std::string_view message) override;
+  bool CanVibrate() override { return true; }
+  void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) override;
+  void VibrateOnce(std::int64_t milliseconds) override;
+  void Quit() override { hasQuit = true; }
+
+  RecordedNotifications notifications;
+  std::vector<std::string> installedApps;
+  std::vector<std::string> openedAddresses;
+  std::vector<AppLink> openedApps;
+  std::vector<std::string> storePages;
+  std::string clipboard;
+  std::vector<Shared> shared;
+  std::vector<Vibration> vibrations;
+  bool hasQuit = false;
+
+ protected:
+  bool OpenInBrowser(const std::string& url) override;
+};
+
+}  // namespace Engine

@@ -1,0 +1,41 @@
+#include "engine/device/Device.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/engine/device/ExpectedErrors.h"
+
+using namespace Engine;
+
+TEST(Device, OpensWebAddressesOnly) {
+  RecordingDevice device;
+  ExpectedErrors errors;
+  EXPECT_TRUE(device.OpenAddress("https://example.org/help"));
+  EXPECT_FALSE(device.OpenAddress("file:///etc/passwd"));
+  EXPECT_FALSE(device.OpenAddress("--help"));
+  EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://example.org/help"});
+  EXPECT_EQ(errors.texts.size(), 2u);
+}
+
+TEST(Device, KeepsItsIdFromRunToRun) {
+  const TemporaryFolder folder;
+  const std::string id = DesktopDevice(folder.Path()).facts.uniqueId;
+  EXPECT_EQ(id.size(), 36u);
+  EXPECT_EQ(DesktopDevice(folder.Path()).facts.uniqueId, id);
+  EXPECT_NE(DesktopDevice(TemporaryFolder().Path()).facts.uniqueId, id);
+}
+
+TEST(Notifications, AreScheduledShownAndTakenBack) {
+  RecordedNotifications notifications;
+  std::string heard;
+  notifications.received = [&](const DeviceNotification& notification) { heard = notification.title; };
+  const auto first = notifications.Schedule({.title = "first"});
+  const auto second = notifications.Schedule({.title = "second"});
+  EXPECT_EQ(notifications.Schedule({.id = second, .title = "again"}), second);
+  EXPECT_EQ(notifications.scheduled.size(), 2u);
+  notifications.Cancel(first);
+  notifications.Deliver(first);
+  EXPECT_EQ(heard, "");
+  notifications.Deliver(second);
+  EXPECT_EQ(heard, "again");
+  EXPECT_EQ(notifications.shown.size(), 1u);
+}

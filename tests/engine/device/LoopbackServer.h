@@ -1,0 +1,91 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <functional>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+// Answers on this machine with the very bytes that a test gives. No answer keeps the caller waiting; an empty one hangs
+// up on it.
+class LoopbackServer {
+ public:
+  using Handler = std::function<std::optional<std::string>(const std::string& request)>;
+
+  explicit LoopbackServer(Handler handler) : _handler(std::move(handler)), _socket(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
+    getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
+    listen(_socket, 8);
+    _port = ntohs(address.sin_port);
+    _thread = std::thread([this] { Serve(); });
+  }
+  ~LoopbackServer() {
+    _ending = true;
+    _thread.join();
+    for (const int caller : _callers) close(caller);
+    close(_socket);
+  }
+
+  std::string Url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(_port) + path; }
+
+  static std::string Reply(const std::string& body, const std::string& status = "200 OK",
+                           const std::string& headers = "") {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n" +
+           headers + "\r\n" + body;
+  }
+
+ private:
+  void Serve() {
+    while (!_ending) {
+      pollfd waiting{_socket, POLLIN, 0};
+      if (::poll(&waiting, 1, 10) <= 0) continue;
+      const int caller = accept(_socket, nullptr, nullptr);
+      const auto answer = _handler(ReadRequest(caller));
+      if (!answer) {
+        _callers.push_back(caller);
+        continue;
+      }
+      for (std::size_t sent = 0; sent < answer->size();) {
+        const ssize_t bytes = send(caller, answer->data() + sent, answer->size() - sent, MSG_NOSIGNAL);
+        if (bytes <= 0) break;
+        sent += static_cast<std::size_t>(bytes);
+      }
+      close(caller);
+    }
+  }
+
+  static std::string ReadRequest(int caller) {
+    std::string request;
+    char bytes[65536];
+    for (;;) {
+      const std::size_t end = request.find("\r\n\r\n");
+      if (end != std::string::npos) {
+        const std::size_t length = request.find("Content-Length: ");
+        const std::size_t body = length < end ? std::strtoul(request.c_str() + length + 16, nullptr, 10) : 0;
+        if (request.size() >= end + 4 + body) return request;
+      }
+      const ssize_t count = recv(caller, bytes, sizeof bytes, 0);
+      if (count <= 0) return request;
+      request.append(bytes, static_cast<std::size_t>(count));
+    }
+  }
+
+  Handler _handler;
+  int _socket;
+  int _port = 0;
+  std::atomic<bool> _ending = false;
+  std::vector<int> _callers;
+  std::thread _thread;
+};
