@@ -3,14 +3,16 @@
 
 set_property(GLOBAL PROPERTY ROOMS "")
 
+# A second word is added to the library's name, where a program bears the folder's.
 function(room folder)
   string(REPLACE "/" "_" name ${folder})
+  set(library ${name}${ARGV1})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
-    add_library(${name} OBJECT ${sources})
-    target_link_libraries(${name} PUBLIC packages)
-    set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
+    add_library(${library} OBJECT ${sources})
+    target_link_libraries(${library} PUBLIC packages)
+    set_property(GLOBAL APPEND PROPERTY ROOMS ${library})
   endif()
   get_property(below GLOBAL PROPERTY ROOMS)
 

@@ -9,6 +9,9 @@ packages=(
   libgtest-dev libgmock-dev libbenchmark-dev
 )
 
+# A fresh clone, in whatever folder, then builds from what was compiled before.
+export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+
 install_packages() {
   local missing=() package
   for package in "${packages[@]}"; do
