@@ -39,4 +39,11 @@ struct TextForm<DateTime> {
   static std::string Write(const DateTime& value) { return value.ToRoundTrip(); }
 };
 
+// A name of the look ("action", "ground 60%") or digits ("#FEC00D"). Defined in engine/draw, which knows the names.
+template <>
+struct TextForm<Color> {
+  static bool Read(std::string_view text, Color& value);
+  static std::string Write(const Color& value) { return "#" + value.ToHexWithAlpha(); }
+};
+
 }  // namespace Engine

@@ -1,0 +1,195 @@
+#include "engine/draw/Picture.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace Engine {
+namespace {
+
+constexpr int LargestSide = 16384;
+
+struct SurfaceFreed {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceFreed>;
+
+Surface SurfaceOf(const Picture& picture) {
+  return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes().data()), picture.Width(),
+                                                    picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32));
+}
+
+// A stream in memory that grows as it is written.
+struct Written {
+  std::string bytes;
+  std::size_t place = 0;
+
+  static Written& Of(SDL_RWops* stream) { return *static_cast<Written*>(stream->hidden.unknown.data1); }
+
+  static Sint64 Size(SDL_RWops* stream) { return std::ssize(Of(stream).bytes); }
+  static Sint64 Seek(SDL_RWops* stream, Sint64 offset, int from) {
+    auto& [bytes, place] = Of(stream);
+    const Sint64 start = from == RW_SEEK_SET ? 0 : from == RW_SEEK_CUR ? static_cast<Sint64>(place) : std::ssize(bytes);
+    place = static_cast<std::size_t>(std::clamp<Sint64>(start + offset, 0, std::ssize(bytes)));
+    return static_cast<Sint64>(place);
+  }
+  static std::size_t Write(SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
+    auto& [bytes, place] = Of(stream);
+    bytes.resize(std::max(bytes.size(), place + size * count));
+    std::memcpy(bytes.data() + place, data, size * count);
+    place += size * count;
+    return count;
+  }
+};
+
+template <class Save>
+std::string Encode(const Picture& picture, Save save) {
+  if (picture.Empty()) return {};
+  Written written;
+  SDL_RWops stream{};
+  stream.size = Written::Size;
+  stream.seek = Written::Seek;
+  stream.write = Written::Write;
+  stream.hidden.unknown.data1 = &written;
+  if (save(SurfaceOf(picture).get(), &stream) != 0) {
+    LogError(Format("A picture can't be written: {0}", SDL_GetError()));
+    return {};
+  }
+  return written.bytes;
+}
+
+struct Share {
+  int texel;
+  float weight;
+};
+
+// What each of `to` texels in a row takes from the `from` ones that were there.
+std::vector<std::vector<Share>> SharesOf(int from, int to) {
+  std::vector<std::vector<Share>> shares(static_cast<std::size_t>(to));
+  const float step = static_cast<float>(from) / static_cast<float>(to);
+  for (int i = 0; i < to; ++i) {
+    std::vector<Share>& own = shares[static_cast<std::size_t>(i)];
+    if (step < 1) {
+      const float place = std::clamp((static_cast<float>(i) + 0.5f) * step - 0.5f, 0.f, static_cast<float>(from - 1));
+      const int before = static_cast<int>(place);
+      const float beyond = place - static_cast<float>(before);
+      own = {{before, 1 - beyond}, {std::min(before + 1, from - 1), beyond}};
+      continue;
+    }
+    const float start = static_cast<float>(i) * step;
+    const float end = start + step;
+    for (int texel = static_cast<int>(start); texel < from && static_cast<float>(texel) < end; ++texel) {
+      const float covered = std::min(end, static_cast<float>(texel + 1)) - std::max(start, static_cast<float>(texel));
+      if (covered > 0) own.push_back({texel, covered / step});
+    }
+  }
+  return shares;
+}
+
+}  // namespace
+
+Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(std::max(0, height)) {
+  if (_width == 0 || _height == 0) _width = _height = 0;
+  _bytes.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * 4);
+  for (std::size_t i = 0; i < _bytes.size(); i += 4) _bytes[i] = _bytes[i + 1] = _bytes[i + 2] = 255;
+}
+
+std::optional<Picture> Picture::Decode(std::string_view file) {
+  const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  if (!decoded || decoded->w > LargestSide || decoded->h > LargestSide) return std::nullopt;
+  const Surface converted(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (!converted) return std::nullopt;
+
+  Picture picture(converted->w, converted->h);
+  const auto* pixels = static_cast<const std::uint8_t*>(converted->pixels);
+  for (int y = 0; y < picture._height; ++y) {
+    std::memcpy(picture.Texel(0, y), pixels + static_cast<std::ptrdiff_t>(y) * converted->pitch,
+                static_cast<std::size_t>(picture._width) * 4);
+  }
+  return picture;
+}
+
+std::optional<Picture> Picture::Load(const Path& path) {
+  const std::optional<std::string> file = ReadFile(path);
+  return file ? Decode(*file) : std::nullopt;
+}
+
+std::string Picture::ToPng() const {
+  return Encode(*this, [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+}
+
+std::string Picture::ToJpeg(int quality) const {
+  return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* stream) {
+    return IMG_SaveJPG_RW(surface, stream, 0, quality);
+  });
+}
+
+Color Picture::At(int x, int y) const {
+  const std::uint8_t* texel = Texel(x, y);
+  return Color::FromBytes(texel[0], texel[1], texel[2], texel[3]);
+}
+
+void Picture::Set(int x, int y, const Color& color) {
+  const std::uint32_t rgba = color.ToRgba();
+  std::uint8_t* texel = Texel(x, y);
+  for (int channel = 0; channel < 4; ++channel) texel[channel] = static_cast<std::uint8_t>(rgba >> (24 - 8 * channel));
+}
+
+// First across, then down; colours weigh as much as they are opaque, so that what can't be seen leaves no rim.
+Picture Picture::Resized(int width, int height) const {
+  if (Empty() || (width == _width && height == _height)) return *this;
+  Picture result(width, height);
+  if (result.Empty()) return result;
+
+  std::vector<float> across(static_cast<std::size_t>(width) * static_cast<std::size_t>(_height) * 4);
+  const auto columns = SharesOf(_width, width);
+  float* sum = across.data();
+  for (int y = 0; y < _height; ++y) {
+    for (int x = 0; x < width; ++x, sum += 4) {
+      for (const auto& [texel, weight] : columns[static_cast<std::size_t>(x)]) {
+        const std::uint8_t* from = Texel(texel, y);
+        const float opaque = weight * static_cast<float>(from[3]);
+        for (int channel = 0; channel < 3; ++channel) sum[channel] += opaque * static_cast<float>(from[channel]);
+        sum[3] += opaque;
+      }
+    }
+  }
+
+  const auto rows = SharesOf(_height, height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      float total[4] = {};
+      for (const auto& [texel, weight] : rows[static_cast<std::size_t>(y)]) {
+        const float* from =
+            &across[(static_cast<std::size_t>(texel) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
+                    4];
+        for (int channel = 0; channel < 4; ++channel) total[channel] += weight * from[channel];
+      }
+      if (total[3] < 0.5f) continue;
+      std::uint8_t* to = result.Texel(x, y);
+      for (int channel = 0; channel < 3; ++channel) {
+        to[channel] = static_cast<std::uint8_t>(std::min(255.f, total[channel] / total[3] + 0.5f));
+      }
+      to[3] = static_cast<std::uint8_t>(std::min(255.f, total[3] + 0.5f));
+    }
+  }
+  return result;
+}
+
+Picture Picture::Part(int x, int y, int width, int height) const {
+  const int left = std::clamp(x, 0, _width);
+  const int top = std::clamp(y, 0, _height);
+  Picture part(std::clamp(x + width, left, _width) - left, std::clamp(y + height, top, _height) - top);
+  for (int row = 0; row < part._height; ++row) {
+    std::memcpy(part.Texel(0, row), Texel(left, top + row), static_cast<std::size_t>(part._width) * 4);
+  }
+  return part;
+}
+
+}  // namespace Engine
