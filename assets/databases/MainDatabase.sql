@@ -1,0 +1,1 @@
+CREATE TABLE Parametres (key TEXT PRIMARY KEY NOT NULL, value TEXT);
