@@ -1,0 +1,34 @@
+#pragma once
+
+#include <span>
+#include <stdexcept>
+#include <string>
+
+#include "engine/base/Files.h"
+#include "engine/base/Geometry.h"
+
+namespace Engine {
+
+// How a client is started.
+struct HostOptions {
+  bool headless = false;
+  int width = 1920;
+  int height = 1080;
+  Rectangle safeArea;  // left, top, right, bottom: what the device's edges take
+  std::string server;  // empty: the local one
+  bool fresh = false;
+  Path data;  // empty: the user's own folder
+  std::string layout;
+  Path shot;
+  Path road;
+  int firstLine = 1;  // of the road: what came before was played by the client that "restart" ended
+  Path shots = "shots";
+  bool fast = false;
+  bool help = false;
+
+  // Throws std::invalid_argument with a sentence for the user.
+  static HostOptions Read(std::span<const char* const> arguments);
+  static const char* Help();
+};
+
+}  // namespace Engine

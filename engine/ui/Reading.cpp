@@ -1,0 +1,192 @@
+#include "engine/ui/Reading.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Text.h"
+#include "engine/scene/Game.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UITree.h"
+
+namespace Engine {
+namespace {
+
+constexpr float Readable = 0.05f;  // opacity
+constexpr float Opaque = 0.9f;
+
+using Item = UITree::Item;
+
+bool CoversWhatIsBelow(const Item& item) {
+  const auto* graphic = dynamic_cast<const Graphic*>(item.element);
+  if (!item.drawn || !graphic || graphic->Alpha() * item.opacity < Opaque) return false;
+  if (const auto* picture = dynamic_cast<const RawImage*>(graphic)) return static_cast<bool>(picture->Texture());
+  const auto* image = dynamic_cast<const Image*>(graphic);
+  return image && !(image->Sprite() && image->Sprite()->KeepsAspect());
+}
+
+// What can be seen of `place`; empty when all of it is under something else.
+Rectangle SeenPart(const std::vector<Item>& items, const Item& item, const Rectangle& place) {
+  const Rectangle seen = place.Intersection(item.clip);
+  const auto index = static_cast<std::size_t>(&item - items.data());
+  for (std::size_t i = index + 1; i < items.size() && !seen.Empty(); ++i) {
+    if (!CoversWhatIsBelow(items[i])) continue;
+    const Rectangle cover = items[i].place.Around(items[i].rect->Local()).Intersection(items[i].clip);
+    if (cover.Intersection(seen) == seen) return {};
+  }
+  return seen;
+}
+
+Rectangle TextPlace(const Item& item, const Label& label) {
+  const Rectangle letters = label.Layout().Bounds();
+  const Rectangle local = item.rect->Local();
+  return item.place.Around({local.x + letters.x, local.Bottom() - letters.Bottom(), letters.width, letters.height});
+}
+
+const Object* ControlOf(const Object& object) {
+  for (const Object* above = &object; above; above = above->Parent()) {
+    if (above->Get<Selectable>()) return above;
+  }
+  return nullptr;
+}
+
+bool AnswersTouches(const Object& object) {
+  const std::vector<TouchHandler*> handlers = object.GetAll<TouchHandler>();
+  return std::any_of(handlers.begin(), handlers.end(), [](const TouchHandler* handler) {
+    const auto* label = dynamic_cast<const Label*>(handler);
+    return !label || label->HasLinks();
+  });
+}
+
+const Object* HandlerOf(const Object* object) {
+  while (object && !AnswersTouches(*object)) object = object->Parent();
+  return object;
+}
+
+// Upper lines first; what overlaps by half its height stands in one line.
+void SortForReading(std::vector<VisibleText>& all) {
+  std::sort(all.begin(), all.end(),
+            [](const VisibleText& a, const VisibleText& b) { return a.place.Center().y > b.place.Center().y; });
+  for (auto line = all.begin(); line != all.end();) {
+    auto end = line + 1;
+    while (end != all.end() && end->place.Center().y > line->place.y) ++end;
+    std::stable_sort(line, end, [](const VisibleText& a, const VisibleText& b) { return a.place.x < b.place.x; });
+    line = end;
+  }
+}
+
+struct Candidate {
+  Object* object;
+  Rectangle place;  // on the screen; empty when it can't be seen
+  int rank;
+};
+
+std::string ProblemAt(const Candidate& candidate, Vector2 place) {
+  const Object* hit = Single<Pointers>().At(place);
+  const Object* handler = HandlerOf(candidate.object);
+  if (hit && !hit->IsChildOf(candidate.object) && HandlerOf(hit) != handler && !candidate.object->IsChildOf(hit)) {
+    const Object* control = ControlOf(*hit);
+    return "covered by " + (control ? control : hit)->Name();
+  }
+  if (!hit && handler) return "doesn't catch touches";
+  const auto* control = handler ? handler->Get<Selectable>() : nullptr;
+  return control && !control->CanInteract() ? "disabled" : "";
+}
+
+Target Aim(const Candidate& candidate) {
+  if (candidate.place.Empty()) return {nullptr, {}, "off the screen"};
+  Target target{candidate.object, candidate.place.Center(), ""};
+  // The middle first; something small may lie on it.
+  for (const Vector2 part :
+       {Vector2{0.5f, 0.5f}, Vector2{0.25f, 0.5f}, Vector2{0.75f, 0.5f}, Vector2{0.5f, 0.25f}, Vector2{0.5f, 0.75f}}) {
+    const Vector2 place = candidate.place.Min() + candidate.place.Size() * part;
+    std::string problem = ProblemAt(candidate, place);
+    if (problem.empty()) return {candidate.object, place, ""};
+    if (part == Vector2{0.5f, 0.5f}) target.problem = std::move(problem);
+  }
+  return target;
+}
+
+}  // namespace
+
+std::vector<VisibleText> VisibleTexts() {
+  std::vector<VisibleText> all;
+  const std::vector<Item>& items = UITree::Current()->Items();
+  for (const Item& item : items) {
+    const Object& object = *item.rect->Object();
+    const Object* control = ControlOf(object);
+    if (const auto* label = dynamic_cast<const Label*>(item.element)) {
+      if (label->Alpha() * item.opacity < Readable || IsBlank(label->PlainText())) continue;
+      const Rectangle seen = SeenPart(items, item, TextPlace(item, *label));
+      if (!seen.Empty()) all.push_back({label->PlainText(), (control ? control : &object)->Name(), seen});
+    } else if (dynamic_cast<const Selectable*>(item.element) && item.opacity >= Readable && ReadText(object).empty()) {
+      const Rectangle seen = SeenPart(items, item, item.place.Around(item.rect->Local()));
+      if (!seen.Empty()) all.push_back({"", object.Name(), seen});
+    }
+  }
+  SortForReading(all);
+  return all;
+}
+
+std::string DescribeScreen() {
+  std::string lines;
+  for (const VisibleText& item : VisibleTexts()) {
+    if (!item.text.empty()) lines += '"' + item.text + "\" ";
+    lines += '[' + item.name + "]\n";
+  }
+  return lines;
+}
+
+Target FindTarget(std::string_view textOrName) {
+  std::vector<Candidate> candidates;
+  UITree& tree = *UITree::Current();
+  const std::vector<Item>& items = tree.Items();
+  for (const Item& item : items) {
+    const auto* label = dynamic_cast<const Label*>(item.element);
+    if (!label || label->Alpha() * item.opacity < Readable) continue;
+    const std::string text = label->PlainText();
+    if (text != textOrName && !ContainsIgnoringCase(text, textOrName)) continue;
+    const Rectangle place = TextPlace(item, *label);
+    candidates.push_back({item.rect->Object(), SeenPart(items, item, place), text == textOrName ? 0 : 2});
+  }
+  tree.EachRect([&](Rect& rect) {
+    if (rect.Object()->Name() != textOrName) return;
+    Rectangle seen;
+    for (const Item& item : items) {
+      if (item.opacity < Readable || !item.rect->Object()->IsChildOf(rect.Object())) continue;
+      const Rectangle part = SeenPart(items, item, item.place.Around(item.rect->Local()));
+      if (item.rect == &rect && !part.Empty()) {
+        seen = part;
+        break;
+      }
+      if (!part.Empty()) seen = seen.Empty() ? part : seen.Union(part);
+    }
+    candidates.push_back({rect.Object(), seen, 1});
+  });
+  std::stable_sort(candidates.begin(), candidates.end(),
+                   [](const Candidate& a, const Candidate& b) { return a.rank < b.rank; });
+  Target best{nullptr, {}, "off the screen"};
+  for (const Candidate& candidate : candidates) {
+    Target target = Aim(candidate);
+    if (target.problem.empty()) return target;
+    if (!best.object) best = std::move(target);
+  }
+  return best;
+}
+
+std::string ReadText(std::string_view textOrName) {
+  const Target target = FindTarget(textOrName);
+  return target.object ? ReadText(*target.object) : "";
+}
+
+std::string ReadText(const Object& object) {
+  if (const auto* field = object.GetDownward<InputField>()) return field->Text();
+  std::string text;
+  for (const Label* label : object.GetAllDownward<Label>()) {
+    if (label->PlainText().empty()) continue;
+    if (!text.empty()) text += ' ';
+    text += label->PlainText();
+  }
+  return text;
+}
+
+}  // namespace Engine

@@ -1,0 +1,97 @@
+#include <unistd.h>
+
+#include <cstdio>
+#include <exception>
+#include <optional>
+#include <vector>
+
+#include "engine/assets/Layout.h"
+#include "engine/base/Url.h"
+#include "engine/host/Host.h"
+#include "engine/ui/UICanvas.h"
+#include "game/app/LocalServerProcess.h"
+#include "game/foundation/settings/ConnectionSettings.h"
+#include "game/foundation/storage/PathHolder.h"
+
+namespace {
+
+using Engine::HostOptions;
+
+constexpr const char* FirstScene = "LoadingScene";
+
+void ShowLayoutAlone(const std::string& name) {
+  Engine::Object* canvas = Engine::Object::New("Canvas");
+  canvas->Add<Engine::UICanvas>();
+  Engine::ShowLayout(name, canvas);
+}
+
+// As after a crash: nothing is said goodbye to, only what is stored is there again. The server goes on.
+void Restart(std::span<char* const> arguments, const std::string& server, int nextLine) {
+  std::vector<std::string> words(arguments.begin(), arguments.end());
+  std::erase(words, "--fresh");
+  for (const std::string& word :
+       {std::string("--server"), server, std::string("--first-line"), std::to_string(nextLine)}) {
+    words.push_back(word);
+  }
+  std::vector<char*> pointers;
+  for (std::string& word : words) pointers.push_back(word.data());
+  pointers.push_back(nullptr);
+  std::fflush(nullptr);
+  ::execv("/proc/self/exe", pointers.data());
+  std::abort();
+}
+
+int Run(std::span<char* const> arguments) {
+  HostOptions options = HostOptions::Read(arguments.subspan(1));
+  if (options.help) {
+    std::printf("./play [OPTIONS]\n\n%s", HostOptions::Help());
+    return 0;
+  }
+  const Engine::Path folder = options.data.empty() ? Engine::UserDataFolder("rezuriv") : options.data;
+  const Engine::Path serverFolder = folder / "server";
+  options.data = folder / "client";
+  if (options.fresh) {
+    std::filesystem::remove_all(options.data);
+    std::filesystem::remove_all(serverFolder);
+  }
+  Engine::MakePrivateFolder(options.data);
+
+  std::optional<LocalServerProcess> ownServer;
+  if (options.server.empty()) {
+    ownServer.emplace(serverFolder, !options.road.empty());
+    options.server = ownServer->Url();
+  }
+  if (!Engine::IsWebAddress(options.server))
+    throw std::invalid_argument("--server needs an address such as https://...");
+  const auto prepare = [&] {
+    Single<PathHolder>().SetLocalDir(options.data);
+    Single<ConnectionSettings>().UseServer(options.server);
+  };
+  return Engine::RunGame(
+      options, {
+                   .title = "Rezuriv",
+                   .start =
+                       [&] {
+                         prepare();
+                         Engine::Game::Current().Scenes().Load(FirstScene);
+                       },
+                   .showLayout =
+                       [&](const std::string& name) {
+                         prepare();
+                         ShowLayoutAlone(name);
+                       },
+                   .tellServer = [&](std::span<const std::string> words) { OrderServer(options.server, words); },
+                   .restart = [&](int nextLine) { Restart(arguments, options.server, nextLine); },
+               });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    return Run({arguments, static_cast<std::size_t>(count)});
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
+  }
+}

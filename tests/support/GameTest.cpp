@@ -1,0 +1,86 @@
+#include "tests/support/GameTest.h"
+
+#include "engine/assets/Layout.h"
+#include "engine/ui/Reading.h"
+#include "engine/ui/UICanvas.h"
+
+using namespace Engine;
+
+GameTest::Errors::~Errors() {
+  for (const Expected& error : expected) EXPECT_TRUE(error.came) << "no error was logged with: " << error.part;
+}
+
+bool GameTest::Errors::OnLine(const LogLine& line) {
+  if (line.level < LogLevel::Error) return true;  // tests are quiet
+  for (Expected& error : expected) {
+    if (line.text.find(error.part) == std::string::npos) continue;
+    error.came = true;
+    return true;
+  }
+  ADD_FAILURE() << "an error was logged: " << line.text;
+  return true;
+}
+
+GameTest::GameTest()
+    : _preferences(_folder / "preferences.db"),
+      _game({_device, _preferences, _server, _audio}),
+      _player([this] { Frame(); }) {
+  _game.Clock().SetUtcNow(DateTime(2026, 6, 1, 12, 0, 0));
+  Scheduler::Current().SetWaitsForJobs(true);
+}
+
+GameTest::~GameTest() = default;
+
+void GameTest::Frame() {
+  _server.Poll();
+  _game.Frame(1.0 / 30);
+}
+
+template <class F>
+GameTest& GameTest::Do(F&& step) {
+  try {
+    step();
+  } catch (const PlayerStuck& stuck) {
+    ADD_FAILURE() << stuck.what() << "\nOn the screen:\n" << DescribeScreen();
+  }
+  return *this;
+}
+
+GameTest& GameTest::Show(std::string_view layout) {
+  Object* canvas = Object::New("Canvas");
+  canvas->Add<UICanvas>();
+  EXPECT_TRUE(ShowLayout(layout, canvas)) << layout;
+  return Frames(1);
+}
+
+GameTest& GameTest::Frames(int count) {
+  for (int i = 0; i < count; ++i) Frame();
+  return *this;
+}
+
+GameTest& GameTest::Seconds(double seconds) {
+  const double end = _game.Clock().UnscaledTime() + seconds;
+  while (_game.Clock().UnscaledTime() < end) Frame();
+  return *this;
+}
+
+GameTest& GameTest::Tap(std::string_view what) {
+  return Do([&] { _player.Tap(what); });
+}
+GameTest& GameTest::Type(std::string_view field, std::string_view text) {
+  return Do([&] { _player.Type(field, text); });
+}
+GameTest& GameTest::Drag(std::string_view what, Vector2 distance) {
+  return Do([&] { _player.Drag(what, distance); });
+}
+GameTest& GameTest::Back() {
+  return Do([&] { _player.Back(); });
+}
+GameTest& GameTest::WaitFor(std::string_view what) {
+  return Do([&] { _player.WaitFor(what); });
+}
+GameTest& GameTest::WaitUntilGone(std::string_view what) {
+  return Do([&] { _player.WaitUntilGone(what); });
+}
+
+void GameTest::ExpectError(std::string part) { _errors.expected.push_back({std::move(part)}); }

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/device/Audio.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/ScriptedWebClient.h"
+#include "engine/host/Player.h"
+#include "engine/scene/Game.h"
+
+// A whole game inside a test: its own clock, which only its frames move, its own storage, and requests that are
+// answered in the process. Nothing is left over for the next one. An error in the log that wasn't expected fails the
+// test.
+class GameTest {
+ public:
+  GameTest();
+  ~GameTest();
+
+  Engine::ScriptedWebClient& Server() { return _server; }
+  Engine::RecordingDevice& Device() { return _device; }
+  Engine::SilentAudio& Audio() { return _audio; }
+  Engine::Preferences& Preferences() { return _preferences; }
+  Engine::Game& Game() { return _game; }
+  const Engine::Path& Folder() const { return _folder.Path(); }
+
+  GameTest& Show(std::string_view layout);  // on a canvas of its own
+  GameTest& Frames(int count);
+  GameTest& Seconds(double seconds);
+
+  // As a player would: what can't be done fails the test and says what is on the screen.
+  GameTest& Tap(std::string_view what);
+  GameTest& Type(std::string_view field, std::string_view text);
+  GameTest& Drag(std::string_view what, Engine::Vector2 distance);
+  GameTest& Back();
+  GameTest& WaitFor(std::string_view what);
+  GameTest& WaitUntilGone(std::string_view what);
+
+  // An error that has this part will be logged; it fails the test if it isn't.
+  void ExpectError(std::string part);
+
+ private:
+  class Errors : public Engine::LogListener {
+   public:
+    ~Errors() override;
+    bool OnLine(const Engine::LogLine& line) override;
+    struct Expected {
+      std::string part;
+      bool came = false;
+    };
+    std::vector<Expected> expected;
+  };
+  void Frame();
+  template <class F>
+  GameTest& Do(F&& step);
+
+  Errors _errors;
+  Engine::TemporaryFolder _folder;
+  Engine::RecordingDevice _device;
+  Engine::Preferences _preferences;
+  Engine::ScriptedWebClient _server;
+  Engine::SilentAudio _audio;
+  Engine::Game _game;
+  Engine::Player _player;
+};
