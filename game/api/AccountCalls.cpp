@@ -1,0 +1,42 @@
+#include "game/api/AccountCalls.h"
+
+#include "game/api/VersionCode.h"
+#include "game/foundation/settings/ConnectionSettings.h"
+#include "game/foundation/storage/DatabaseHandler.h"
+#include "game/foundation/storage/StoredPreferences.h"
+#include "game/foundation/text/Secrets.h"
+#include "game/services/OneSignalHelper.h"
+
+namespace Api::AccountCalls {
+
+Observable<ACCOUNT::New_Email> UpdateEmail(const std::string& newMail, const std::string& facebookId) {
+  static constexpr ServerCall<ACCOUNT::New_Email(std::string newMail, std::string version, std::string facebookId)>
+      call{"ACCOUNT_ChangeMail", "POST /account/update/email", "newEmail={0}&version={1}&facebookId={2|}"};
+  return call(newMail, CV::GetVersionCode(), facebookId) | Do([newMail] {
+           DatabaseHandler::SaveLoginIntoLocalDB(newMail);
+           SettingsPlayerPrefs::DeleteGuestKey();
+           OneSignalHelper::DeleteTag(OneSignalTags::Guest);
+         });
+}
+
+Observable<ACCOUNT::New_Password> UpdatePassword(const std::string& newPassword) {
+  static constexpr ServerCall<ACCOUNT::New_Password(std::string newPassword, std::string hash, std::string version)>
+      call{"ACCOUNT_ChangePassword", "POST /account/update/password", "newPassword={0}&hash={1}&version={2}"};
+  const std::string encoded = CVTools::Base64Encode(newPassword);
+  const std::string hash = CVTools::HashStringArray({encoded, Single<ConnectionSettings>().passwordSigningText});
+  return call(encoded, hash, CV::GetVersionCode()) | Do([newPassword] {
+           DatabaseHandler::SavePasswordIntoLocalDB(DatabaseHandler::GetCurrentLogin(), newPassword);
+         });
+}
+
+Observable<ACCOUNT::DELETE_TOKENS::DeleteTokens> DeleteTokens(int id, const std::string& baseURL,
+                                                              const std::string& token) {
+  WebRequest::Request request;
+  request.RequestIdentifier = "ACCOUNT_DeleteTokens";
+  request.Method = Engine::HttpMethod::Post;
+  request.Url = [=] { return Format("{0}/{1}/account/deleteTokens?access_token={2}", baseURL, id, token); };
+  request.Form.Add("ping", "pong");
+  return WebRequest::AsObservable<ACCOUNT::DELETE_TOKENS::DeleteTokens>(request);
+}
+
+}  // namespace Api::AccountCalls

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+#include "game/api/ServerCall.h"
+#include "game/world/models/Purchases.h"
+#include "game/world/records/Audits.h"
+
+// What a hub or a route would bring.
+namespace Api::AuditCalls {
+
+namespace AUDIT = APIJSON::AUDIT;
+
+// clang-format off
+inline constexpr ServerCall<AUDIT::ExternalAuditLineResult(int destinationAirportId, int originHubId)>
+    ExternalNewRoute{"AUDIT_NewExternalAudit", "POST /audit/external/new/{0}/{1}"};
+// The id is that of the hub for sale.
+inline constexpr ServerCall<AUDIT::ExternalAuditHubResult(std::int64_t hubId)>
+    ExternalNewHub{"AUDIT_NewHubExternalAudit", "POST /audit/external/new/{0}"};
+inline constexpr ServerCall<AUDIT::InternalAuditResult(int lineId)>
+    InternalAudit{"AUDIT_NewAudit", "POST /audit/internal/new/{0}", "lineId={0}"};
+// clang-format on
+
+// The same for the purchase screens.
+Observable<ExternalAuditModel> RequestExternalAuditForNewRoute(int destinationAirportId, int originHubId);
+Observable<ExternalAuditModel> RequestExternalAuditForNewHub(std::int64_t hubId);
+
+}  // namespace Api::AuditCalls

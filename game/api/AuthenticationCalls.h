@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "game/api/WebRequest.h"
+#include "game/world/records/Account.h"
+
+// The authentication endpoint: logins, tokens, the list of game servers, guest accounts.
+namespace Api::AuthenticationCalls {
+
+using APIJSON::GLOBAL::BaseMessage;
+using APIJSON::USER::AuthenticatedUser;
+
+Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading);
+// Not sent: the pipeline does that when a token has run out.
+WebRequest::Call<AuthenticatedUser> RefreshToken();
+Observable<APIJSON::USER::ServerList> ServerList();
+
+// Makes a guest account. Its login and password are in LastRegistration, for the login that follows.
+Observable<BaseMessage> Register();
+struct Registration {
+  std::string email;
+  std::string password;
+};
+const Registration& LastRegistration();
+std::string GenerateGuestEmail();
+std::string GeneratePassword();
+
+// What a login or a new token brings: addresses, tokens and settings of the account.
+void Accept(const AuthenticatedUser& user);
+
+std::string PingUrl();
+
+}  // namespace Api::AuthenticationCalls

@@ -1,0 +1,30 @@
+#include "game/api/ConsumeCalls.h"
+
+#include "game/foundation/logging/Logs.h"
+#include "game/foundation/reactive/Countdown.h"
+#include "game/foundation/text/Clocks.h"
+
+Observable<Unit> AskForRetry(const RetryPopup& showPopup) {
+  return Create<Unit>([showPopup](const Observer<Unit>& observer, Lifetime&) {
+           showPopup([observer] { observer.Next(); }, [observer] { observer.Complete(); });
+         }) |
+         First() | Delay(Frames(1));
+}
+
+void LogSilentError(const std::exception_ptr& error) {
+  Logs::Exception.Exception(error).Write("Silent call error : " + Engine::Describe(error));
+}
+
+bool IsTimeout(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const Engine::TimeoutException&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
+}
+
+Observable<Unit> DueTimeObservable(const std::optional<DateTime>& dueTime, bool skipIfPast) {
+  return Defer([=] { return DueTimeObservable(dueTime, Single<ServerTime>().Time(), skipIfPast); });
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Files.h"
+#include "game/foundation/Engine.h"
+
+// What assets/settings/connection.txt says of the servers, each line under its name. The game reads it once:
+// Single<ConnectionSettings>().
+struct ConnectionSettings {
+  ConnectionSettings();
+  // A line that names no setting, and a setting without a line, throw std::runtime_error.
+  explicit ConnectionSettings(const Engine::Path& file);
+
+  // Another server, at that address, stands for all that the file names.
+  void UseServer(const std::string& url);
+
+  std::string authenticationUrl;
+  std::string commonImagesUrlOnProd;
+  std::string commonImagesUrlOnPreprod;
+  std::string bundlesUrl;
+  std::string accountServiceUrl;
+
+  std::string proServerName;
+  std::string proServerAddress;
+  std::string magnateServerName;
+  std::string magnateServerAddress;
+
+  std::string guestMailDomain;
+  std::string clientId;
+  std::string clientSecret;
+
+  std::string requestSigningText;
+  std::string passwordSigningText;
+  std::string liverySigningText;
+  std::string prodServerKey;
+  std::string preprodServerKey;
+  std::string loginPassPhrase;
+  std::string loginVector;
+
+  std::string gamePackage;
+  std::string liveryAppPackage;
+
+  FIELDS_DECLARED(ConnectionSettings)
+};

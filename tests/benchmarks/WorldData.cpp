@@ -1,0 +1,80 @@
+#include <benchmark/benchmark.h>
+#include <simdjson.h>
+
+#include <chrono>
+
+#include "engine/base/Files.h"
+#include "engine/device/Audio.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/ScriptedWebClient.h"
+#include "engine/reflect/Json.h"
+#include "game/world/DUVContainer.h"
+
+using namespace APIJSON::DUV_WORLD;
+
+namespace {
+
+// As many as the world has.
+constexpr int AirportCount = 3214;
+constexpr int CountryCount = 230;
+
+// The largest reply of the start.
+const std::string& WorldReply() {
+  static const std::string text = [] {
+    AirportList world;
+    world.status = 1;
+    for (int i = 1; i <= CountryCount; ++i) {
+      const auto country = Make<Territory>();
+      country->id = i;
+      country->n = "Country " + WriteNumber(i);
+      country->f = "/media/pictures/flags/" + WriteNumber(i) + ".png";
+      country->c = "C" + WriteNumber(i);
+      world.countryList.push_back(country);
+    }
+    for (int i = 1; i <= AirportCount; ++i) {
+      const auto airport = Make<Airport>();
+      airport->id = i;
+      airport->cty = airport->ctry = 1 + i % CountryCount;
+      airport->n = "International Airport " + WriteNumber(i);
+      airport->i = "A" + WriteNumber(i);
+      airport->ct = "City " + WriteNumber(i);
+      airport->lt = 48.8566F - static_cast<float>(i % 90);
+      airport->lg = 2.3522F + static_cast<float>(i % 170);
+      airport->cat = 1 + i % 10;
+      airport->av = true;
+      airport->t = 900 + i;
+      world.airportList.push_back(airport);
+    }
+    return Engine::ToJson(world);
+  }();
+  return text;
+}
+
+void WorldReplyBareParse(benchmark::State& state) {
+  static simdjson::dom::parser parser;
+  static const simdjson::padded_string text(WorldReply());
+  for (auto _ : state) benchmark::DoNotOptimize(parser.parse(text).error());
+}
+
+// From the last byte to the filled container: at most 3 times the bare parse.
+void WorldReplyIntoContainer(benchmark::State& state) {
+  Engine::ScriptedWebClient web;
+  Engine::RecordingDevice device;
+  Engine::TemporaryFolder folder;
+  Engine::Preferences preferences(folder.Path() / "preferences.db");
+  Engine::SilentAudio audio;
+  Game game({device, preferences, web, audio});
+  DUVContainer& container = Single<DUVContainer>();
+  for (auto _ : state) {
+    container.Drop();
+    const auto start = std::chrono::steady_clock::now();
+    container.UpdateAirports(Engine::FromJson<AirportList>(WorldReply()));
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+}
+
+BENCHMARK(WorldReplyBareParse)->Unit(benchmark::kMicrosecond);
+BENCHMARK(WorldReplyIntoContainer)->Unit(benchmark::kMicrosecond)->UseManualTime();
+
+}  // namespace
