@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/foundation/logging/LogBuilder.h"
+
+namespace Tilemint {
+
+// The log channels of the remote pictures.
+struct Logs {
+  static inline const LogBuilder ImageStorage{"Tilemint.ImageStorage"};
+  static inline const LogBuilder TextureContainer{"Tilemint.TextureContainer"};
+};
+
+}  // namespace Tilemint

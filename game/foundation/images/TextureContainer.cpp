@@ -1,0 +1,126 @@
+#include "game/foundation/images/TextureContainer.h"
+
+#include <utility>
+
+#include "game/foundation/images/ImageLogs.h"
+#include "game/foundation/images/ImageStorage.h"
+
+namespace Tilemint {
+
+using Engine::Image;
+using Engine::RawImage;
+using Engine::Sprite;
+using Engine::Texture;
+
+void TextureContainer::PlugToLifecycle(AutoDisposeLifecycleEvent event) {
+  if (_disposeEvent && *_disposeEvent != event) {
+    return Logs::TextureContainer.Error().Write("Tried to change an already set dispose event.");
+  }
+  _disposeEvent = event;
+}
+
+void TextureContainer::Show(const Look& look) {
+  if (!Widget()) return;
+  // A list that is filled anew asks for the same pictures again: they stay in memory for a moment.
+  if (_shown.texture) {
+    const int frames = Single<ImageStorage>().DefaultFrameCountBeforeReleasingTexture();
+    Engine::Scheduler::Current().After(Frames(frames), [texture = _shown.texture] {});
+  }
+  if (!_own || !IsUntouched()) _own = Shown();
+  Put(look);
+  _shown = Shown();
+  Widget()->SetEnabled(static_cast<bool>(_shown));
+}
+
+void TextureContainer::RestoreImage() {
+  if (!_own || !IsUntouched()) return;
+  Show(*_own);
+  _own.reset();
+}
+
+void TextureContainer::Clear() {
+  ClearImageLoading(true);
+  RestoreImage();
+}
+
+void TextureContainer::ClearImageLoading(bool restoreImage) {
+  _restoresWhenCancelled = restoreImage;
+  _loading.Clear();
+  _restoresWhenCancelled = true;
+}
+
+Observable<bool> TextureContainer::Load(const Observable<Ptr<Texture>>& load, const Look& placeHolder,
+                                        bool restoreInitialSetup) {
+  return Create<bool>([=, self = Ref(this)](Observer<bool> observer, Engine::Lifetime& lifetime) {
+    self->ClearImageLoading(restoreInitialSetup);
+    if (placeHolder) self->Show(placeHolder);
+    if (!self->IsUntouched()) self->_own.reset();  // what somebody else has put there is the widget's own now
+    self->_shown = self->Shown();
+
+    const auto show = [=](const Ptr<Texture>& texture) {
+      const bool isWanted = self->IsUntouched();
+      if (isWanted) self->Show({nullptr, texture});
+      observer.Next(isWanted);
+    };
+    const auto cancel = [=] {
+      if (self && self->_restoresWhenCancelled) self->RestoreImage();
+      observer.Complete();
+    };
+    const Subscription loading =
+        (load | Engine::DoOnCancel(cancel))
+            .Subscribe(
+                show, [=](const std::exception_ptr& error) { observer.Fail(error); }, [=] { observer.Complete(); });
+    lifetime.Add(loading);
+    self->Lifetime().Add(loading);
+    self->_loading.Set(loading);
+  });
+}
+
+void TextureContainer::OnDisabled() {
+  if (_disposeEvent == AutoDisposeLifecycleEvent::Disabled) Clear();
+}
+
+Component* ImageTextureContainer::Widget() const { return Object()->Get<Image>(); }
+
+TextureContainer::Look ImageTextureContainer::Shown() const {
+  const auto* image = Object()->Get<Image>();
+  Sprite* sprite = image ? image->Sprite() : nullptr;
+  return {sprite, sprite ? sprite->Texture() : nullptr};
+}
+
+void ImageTextureContainer::Put(const Look& look) {
+  auto picture = look.sprite || !look.texture ? nullptr : std::make_unique<Sprite>(look.texture);
+  Object()->Get<Image>()->SetSprite(picture ? picture.get() : look.sprite.Get());
+  _picture = std::move(picture);
+}
+
+Component* RawImageTextureContainer::Widget() const { return Object()->Get<RawImage>(); }
+
+TextureContainer::Look RawImageTextureContainer::Shown() const {
+  const auto* image = Object()->Get<RawImage>();
+  return {nullptr, image ? image->Texture() : nullptr};
+}
+
+void RawImageTextureContainer::Put(const Look& look) {
+  Object()->Get<RawImage>()->SetTexture(look.sprite ? look.sprite->Texture() : look.texture);
+}
+
+namespace {
+
+template <class Container>
+TextureContainer& ContainerBeside(const Component& widget, TextureContainer::AutoDisposeLifecycleEvent event) {
+  auto* container = widget.Object()->GetOrAdd<Container>();
+  container->PlugToLifecycle(event);
+  return *container;
+}
+
+}  // namespace
+
+TextureContainer& ToTextureContainer(const Image& image, TextureContainer::AutoDisposeLifecycleEvent event) {
+  return ContainerBeside<ImageTextureContainer>(image, event);
+}
+TextureContainer& ToTextureContainer(const RawImage& image, TextureContainer::AutoDisposeLifecycleEvent event) {
+  return ContainerBeside<RawImageTextureContainer>(image, event);
+}
+
+}  // namespace Tilemint

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/assets/Asset.h"
+#include "game/foundation/Engine.h"
+#include "game/foundation/logging/Logs.h"
+
+// The component of which a scene has one. A second one is logged and doesn't come to life.
+template <class T>
+class SceneComponentSingleton : public Component {
+ public:
+  static T* Instance() { return SceneSingle<T>::Get(); }  // null when no scene has one
+
+ protected:
+  void OnCreated() override {
+    if (SceneSingle<T>::Register(static_cast<T*>(this), Engine::Wins::First)) return;
+    Zeduzoda::Logs::Singleton.Error().Write(Format("Multiple instances of {0}!", Engine::ClassName<T>()));
+    OnInstanceDuplicated();
+  }
+  virtual void OnInstanceDuplicated() {
+    SetEnabled(false);
+    Destroy();
+  }
+};
+
+// The data asset of its class.
+template <class T>
+class DataAssetSingleton : public Engine::Asset {
+ public:
+  // Throws MissingReference when there is none.
+  static T& Instance() { return *Single<Found>().asset; }
+
+ private:
+  struct Found {
+    Ref<T> asset = Engine::TheAsset<T>();
+  };
+};
+
+namespace Zeduzoda {
+
+template <class T>
+T* GetOrAddComponent(const Component* component) {
+  return component->Object()->GetOrAdd<T>();
+}
+
+// `handle` remembers the one routine that runs: a new one takes its place.
+inline void StartOrReplaceRoutine(Component* behaviour, RoutineHandle& handle, Routine routine) {
+  handle.Stop();
+  handle = behaviour->Start(std::move(routine));
+}
+inline void StopRoutineAndReset(RoutineHandle& handle) {
+  handle.Stop();
+  handle = {};
+}
+
+}  // namespace Zeduzoda
