@@ -60,7 +60,8 @@ struct DictionaryOperations {
   std::size_t (*count)(const void* dictionary);
   void (*each)(const void* dictionary, void (*visit)(void* context, std::string_view key, const void* value),
                void* context);
-  void* (*add)(void* dictionary, std::string_view key);  // the value of that key, new or old; nullptr: no such key can be
+  // The value of that key, new or old; nullptr when a dictionary of numbers gets another key.
+  void* (*add)(void* dictionary, std::string_view key);
   void (*clear)(void* dictionary);
 };
 

@@ -178,9 +178,10 @@ TEST(Json, ReadsDeepAndLongTexts) {
 
 TEST(Json, StrictReadingNamesAllThatWasPassedOver) {
   Hangar hangar;
-  const JsonDifferences found = FromJsonStrictly(
-      R"({"planes":[{"name":"a","seat":1},{"name":[1],"seat":2,"spares":[]}],"best":{"name":"b","seats":1,"spares":[]}})",
-      hangar);
+  const JsonDifferences found =
+      FromJsonStrictly(R"({"planes":[{"name":"a","seat":1},{"name":[1],"seat":2,"spares":[]}],)"
+                       R"("best":{"name":"b","seats":1,"spares":[]}})",
+                       hangar);
   EXPECT_THAT(found.keysWithoutField, ElementsAre("planes[].seat"));
   EXPECT_THAT(found.fieldsWithoutKey, ElementsAre("count", "planes[].seats"));
   EXPECT_THAT(found.valuesOfWrongKind, ElementsAre("planes[].name"));

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/reflect/Json.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/LocalizedString.h"
