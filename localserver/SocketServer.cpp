@@ -1,0 +1,137 @@
+#include "localserver/SocketServer.h"
+
+#include <httplib.h>
+
+#include <condition_variable>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+#include "engine/base/Url.h"
+
+namespace {
+
+using Engine::Format;
+using Engine::WebReply;
+using Engine::WebResult;
+
+constexpr const char* ThisMachine = "127.0.0.1";
+// A client keeps its connections, and those that hang must not block the others.
+constexpr std::size_t Threads = 48;
+
+LocalServer::Request Read(const httplib::Request& request, std::string body) {
+  LocalServer::Request read;
+  read.method = request.method == "POST" ? Engine::HttpMethod::Post : Engine::HttpMethod::Get;
+  read.url = request.target;
+  read.path = request.target.substr(0, request.target.find('?'));
+  read.query = Engine::QueryOf(request.target);
+  read.form.fields = Engine::ReadUrlFields(body);
+  return read;
+}
+
+std::string ContentType(const std::string& path) { return path.ends_with(".png") ? "image/png" : "application/json"; }
+
+void Drop(httplib::Response& response) {
+  response.set_content_provider(1, "application/json",
+                                [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+}
+
+std::string Obey(LocalServer& server, const std::vector<std::string>& words) {
+  const auto word = [&](std::size_t i) { return i < words.size() ? words[i] : ""; };
+  if (word(0) == "state") {
+    const auto file = Engine::PathInside("tests/roads/states", word(1));
+    const auto state = file ? Engine::ReadFile(*file) : std::nullopt;
+    if (!state) return Format("There is no state {0}", word(1));
+    server.SetState(*state);
+    return "";
+  }
+  const auto times = word(4) == "times" ? Engine::ParseInt32(word(5)) : LocalServer::Always;
+  const bool isFault = word(0) == "fail" && word(2) == "with" && times && server.Fail(word(1), word(3), *times);
+  return isFault ? "" : "Unknown order: " + Engine::Join(words, " ");
+}
+
+}  // namespace
+
+struct SocketServer::Sockets {
+  httplib::Server listener;
+  std::string address;
+  std::unique_ptr<LocalServer> server;
+  std::mutex mutex;
+  std::condition_variable stopped;
+  bool isStopping = false;
+
+  void Answer(const httplib::Request& request, httplib::Response& response, std::string body) {
+    const LocalServer::Request read = Read(request, std::move(body));
+    const WebReply reply = server->Answer(read);
+    if (reply.result == WebResult::InProgress) {
+      std::unique_lock lock(mutex);
+      stopped.wait_for(lock, std::chrono::minutes(10), [this] { return isStopping; });
+    }
+    if (reply.result == WebResult::InProgress || reply.result == WebResult::ConnectionFailure) return Drop(response);
+    response.status = reply.status;
+    response.set_content(reply.body, ContentType(read.path));
+  }
+
+  void Order(const httplib::Request& request, httplib::Response& response, std::string body) {
+    std::string answer;
+    try {
+      answer = Obey(*server, Read(request, std::move(body)).Fields("word"));
+    } catch (const std::exception& error) {
+      answer = error.what();
+    }
+    response.status = answer.empty() ? 200 : 400;
+    response.set_content(answer, "text/plain");
+  }
+
+  using Handle = void (Sockets::*)(const httplib::Request&, httplib::Response&, std::string);
+
+  // Reads the body itself: the library refuses forms of more than 8 KB.
+  httplib::Server::HandlerWithContentReader WithBody(Handle handle) {
+    return [this, handle](const httplib::Request& request, httplib::Response& response,
+                          const httplib::ContentReader& read) {
+      std::string body;
+      read([&](const char* data, std::size_t length) {
+        body.append(data, length);
+        return true;
+      });
+      (this->*handle)(request, response, std::move(body));
+    };
+  }
+};
+
+SocketServer::SocketServer(LocalServerOptions options, int port, bool takesOrders)
+    : _sockets(std::make_unique<Sockets>()) {
+  httplib::Server& listener = _sockets->listener;
+  listener.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+  listener.set_payload_max_length(16 << 20);
+  listener.set_keep_alive_max_count(10'000);
+  listener.set_keep_alive_timeout(60);  // seconds
+  listener.set_tcp_nodelay(true);
+  if (takesOrders) listener.Post("/_control", _sockets->WithBody(&Sockets::Order));
+  listener.Post(".*", _sockets->WithBody(&Sockets::Answer));
+  listener.Get(".*", [sockets = _sockets.get()](const httplib::Request& request, httplib::Response& response) {
+    sockets->Answer(request, response, "");
+  });
+
+  const int bound = port == AnyFreePort                        ? listener.bind_to_any_port(ThisMachine)
+                    : listener.bind_to_port(ThisMachine, port) ? port
+                                                               : -1;
+  if (bound < 0) throw std::runtime_error(Format("Port {0} is taken", port));
+  _sockets->address = options.address = Format("{0}:{1}", ThisMachine, bound);
+  _sockets->server = std::make_unique<LocalServer>(std::move(options));
+}
+
+SocketServer::~SocketServer() = default;
+
+const std::string& SocketServer::Address() const { return _sockets->address; }
+LocalServer& SocketServer::Server() { return *_sockets->server; }
+
+void SocketServer::Run() { _sockets->listener.listen_after_bind(); }
+
+void SocketServer::Stop() {
+  {
+    const std::lock_guard lock(_sockets->mutex);
+    _sockets->isStopping = true;
+  }
+  _sockets->stopped.notify_all();
+  _sockets->listener.stop();
+}

@@ -1,0 +1,278 @@
+#include "localserver/World.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <numeric>
+#include <stdexcept>
+
+#include "engine/base/Files.h"
+
+namespace Local {
+namespace {
+
+using APIJSON::DUV_WORLD::Airport;
+using APIJSON::DUV_WORLD::Continent;
+using APIJSON::DUV_WORLD::Territory;
+
+// ---------------------------------------------------------------- Tables
+
+using Row = std::vector<std::string>;
+
+Row ReadRow(std::string_view line) {
+  Row row(1);
+  bool isQuoted = false;
+  char previous = 0;
+  for (const char character : line) {
+    if (character == '"') {
+      if (!isQuoted && previous == '"') row.back() += '"';  // written twice it stands for itself
+      isQuoted = !isQuoted;
+    } else if (character == ',' && !isQuoted) {
+      row.emplace_back();
+    } else {
+      row.back() += character;
+    }
+    previous = character;
+  }
+  return row;
+}
+
+std::vector<Row> ReadTable(const char* name) {
+  const Engine::Path file = Engine::Path("localserver/data") / name;
+  const auto content = Engine::ReadFile(file);
+  if (!content) throw std::runtime_error("The local server can't read " + file.string());
+  std::vector<Row> rows;
+  for (const std::string& line : Split(*content, "\n")) {
+    if (!line.empty()) rows.push_back(ReadRow(line));
+  }
+  rows.erase(rows.begin());  // the heads of the columns
+  return rows;
+}
+
+int Whole(const std::string& text) { return Engine::ParseInt32(text).value(); }
+float Fraction(const std::string& text) { return Engine::ParseFloat(text).value(); }
+
+// ---------------------------------------------------------------- Positions
+
+using Point = std::array<double, 3>;
+
+Point OnGlobe(const APIJSON::DUV_WORLD::IEarthCoordinates& place) {
+  const double latitude = place.GetLatitude() * std::numbers::pi / 180;
+  const double longitude = place.GetLongitude() * std::numbers::pi / 180;
+  return {std::cos(latitude) * std::cos(longitude), std::cos(latitude) * std::sin(longitude), std::sin(latitude)};
+}
+
+double Cosine(const Point& a, const Point& b) { return a[0] * b[0] + a[1] * b[1] + a[2] * b[2]; }
+
+struct Middle {
+  Point sum{};
+
+  void Add(const Airport& airport) {
+    const Point point = OnGlobe(airport);
+    for (int i = 0; i < 3; ++i) sum[i] += point[i];
+  }
+  void PutInto(Territory& territory) const {
+    territory.lt = static_cast<float>(std::atan2(sum[2], std::hypot(sum[0], sum[1])) * 180 / std::numbers::pi);
+    territory.lg = static_cast<float>(std::atan2(sum[1], sum[0]) * 180 / std::numbers::pi);
+  }
+};
+
+// ---------------------------------------------------------------- What surrounds an airport
+
+constexpr int CategoriesOfASize = 5;
+
+// Large airports count for more, and so do near ones.
+std::vector<double> Surroundings(const std::vector<Place>& places) {
+  constexpr double farthest = 800 / 6371.0;  // km on the globe
+  const double nearEnough = std::cos(farthest);
+  std::vector<Point> points;
+  for (const Place& place : places) points.push_back(OnGlobe(*place.airport));
+  const Point* const p = points.data();
+
+  std::vector<double> scores(places.size());
+  for (std::size_t a = 0; a < places.size(); ++a) {
+    for (std::size_t b = 0; b < a; ++b) {
+      const double cosine = Cosine(p[a], p[b]);
+      if (cosine < nearEnough) continue;
+      const double nearness = 1 - std::acos(std::min(cosine, 1.0)) / farthest;
+      scores[a] += nearness * (places[b].isLarge ? 4 : 1);
+      scores[b] += nearness * (places[a].isLarge ? 4 : 1);
+    }
+  }
+  return scores;
+}
+
+constexpr std::string_view ContinentNames[][3] = {
+    {"AF", "africa", "Africa"},   {"AS", "asia", "Asia"},
+    {"EU", "europe", "Europe"},   {"NA", "north-america", "North America"},
+    {"OC", "oceania", "Oceania"}, {"SA", "south-america", "South America"},
+};
+
+int ContinentId(std::string_view code) {
+  const auto found = std::find_if(std::begin(ContinentNames), std::end(ContinentNames),
+                                  [&](const auto& continent) { return continent[0] == code; });
+  return static_cast<int>(found - std::begin(ContinentNames)) + 1;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- World
+
+World::World() {
+  ReadAirports();
+  RankAirports();
+  ReadTerritories();
+  ReadAircraft();
+}
+
+void World::ReadAirports() {
+  for (const Row& row : ReadTable("airports.csv")) {
+    Place place{Make<Airport>(), row[3], row[5], row[8] == "large"};
+    Airport& airport = *place.airport;
+    airport.id = static_cast<int>(_places.size()) + 1;
+    airport.i = row[0];
+    airport.n = row[1];
+    airport.ct = row[2].empty() ? row[1] : row[2];
+    airport.lt = Fraction(row[6]);
+    airport.lg = Fraction(row[7]);
+    airport.av = true;
+    _airports.airportList.push_back(place.airport);
+    _places.push_back(std::move(place));
+  }
+}
+
+// Medium airports get the categories 1 to 5, large ones 6 to 10, as many each.
+void World::RankAirports() {
+  const std::vector<double> scores = Surroundings(_places);
+  std::vector<std::size_t> order(_places.size());
+  std::iota(order.begin(), order.end(), 0);
+  std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
+    return std::pair(_places[a].isLarge, scores[a]) < std::pair(_places[b].isLarge, scores[b]);
+  });
+  const auto mediumCount = static_cast<std::size_t>(
+      std::count_if(_places.begin(), _places.end(), [](const Place& place) { return !place.isLarge; }));
+
+  for (std::size_t i = 0; i < order.size(); ++i) {
+    Place& place = _places[order[i]];
+    const std::size_t rank = place.isLarge ? i - mediumCount : i;
+    const std::size_t count = place.isLarge ? order.size() - mediumCount : mediumCount;
+    const int category =
+        static_cast<int>(rank * CategoriesOfASize / count) + (place.isLarge ? CategoriesOfASize : 0) + 1;
+    place.demand = static_cast<float>(i) / static_cast<float>(order.size());
+    place.airport->cat = category;
+    place.airport->t = 60 * category + 40 * category * category;
+  }
+}
+
+void World::ReadTerritories() {
+  for (const auto& [code, slug, name] : ContinentNames) {
+    _airports.continentList.push_back(
+        Make<Continent>(Continent{ContinentId(code), std::string(slug), std::string(name)}));
+  }
+
+  int lastId = 0;
+  std::map<std::string, Ptr<Territory>> byCode;
+  for (const Row& row : ReadTable("countries.csv")) {
+    const auto country = Make<Territory>();
+    country->id = ++lastId;
+    country->c = country->c2 = row[0];
+    country->n = row[1];
+    country->cont = ContinentId(row[2]);
+    country->f = Local::FlagPath(row[0]);
+    byCode[row[0]] = country;
+    _airports.countryList.push_back(country);
+  }
+  for (const Row& row : ReadTable("regions.csv")) {
+    const Ptr<Territory>& country = byCode.at(row[0].substr(0, 2));
+    const auto region = Make<Territory>();
+    region->id = ++lastId;
+    region->c = region->c2 = row[0];
+    region->n = row[1];
+    region->cont = country->cont;
+    region->f = country->f;
+    region->old = {country->id};
+    byCode[row[0]] = region;
+    country->ch.push_back(region);
+  }
+
+  std::map<std::string, Middle> middles;
+  for (const Place& place : _places) {
+    Airport& airport = *place.airport;
+    airport.ctry = airport.cty = byCode.at(place.country)->id;
+    middles[place.country].Add(airport);
+    const auto region = byCode.find(place.region);
+    if (region == byCode.end()) continue;
+    airport.ty = region->second->id;
+    middles[place.region].Add(airport);
+  }
+  for (const auto& [code, middle] : middles) middle.PutInto(*byCode.at(code));
+}
+
+void World::ReadAircraft() {
+  std::map<std::string, int> manufacturers;
+  for (const Row& row : ReadTable("aircraft.csv")) {
+    const int manufacturer = manufacturers.emplace(row[0], static_cast<int>(manufacturers.size()) + 1).first->second;
+    const auto model = Make<APIJSON::DUV_MODEL::Model>();
+    model->id = static_cast<int>(_models.modelList.size()) + 1;
+    model->Manufacturer = {manufacturer, row[0]};
+    model->n = row[1];
+    model->r = Whole(row[2]);
+    model->sp = Whole(row[3]);
+    model->p = Whole(row[4]);
+    model->td = Whole(row[5]);
+    model->snb = Whole(row[6]);
+    model->mdr = 30;
+    model->ws = 1;
+    model->ds = model->id;
+    _models.modelList.push_back(model);
+    _liveries.AddSkin(model->ds, LiveryPath(model->ds));
+  }
+}
+
+const Place* World::Find(std::string_view iata) const {
+  const auto found =
+      std::find_if(_places.begin(), _places.end(), [&](const Place& place) { return place.airport->i == iata; });
+  return found == _places.end() ? nullptr : &*found;
+}
+
+const Place* World::Find(int airportId) const {
+  const bool isKnown = airportId >= 1 && airportId <= static_cast<int>(_places.size());
+  return isKnown ? &_places[airportId - 1] : nullptr;
+}
+
+const World& TheWorld() {
+  static const World world;
+  return world;
+}
+
+// ---------------------------------------------------------------- What follows from an airport's category
+
+std::int64_t HubPrice(const Place& place) {
+  constexpr std::int64_t thousands[] = {0, 400, 700, 1'200, 2'000, 3'200, 5'000, 8'000, 13'000, 22'000, 36'000};
+  const double appeal = 0.9 + place.demand * 0.2;
+  return std::llround(static_cast<double>(thousands[place.airport->cat]) * appeal) * 1000;
+}
+
+float DemandPercentile(const Place& place, int shift) {
+  constexpr int spread = 21;
+  const int own = (place.airport->id * 37 + shift * 11) % spread - spread / 2;
+  return std::clamp(std::round(place.demand * 100 + static_cast<float>(shift == 0 ? 0 : own)), 1.f, 100.f);
+}
+
+int Distance(const Place& from, const Place& to) {
+  return static_cast<int>(std::lround(Airport::GetDistance(*from.airport, *to.airport)));
+}
+
+APIJSON::DUV_LINE::Demand RouteDemand(const Place& from, const Place& to) {
+  const double nearness = 1 / (1 + Distance(from, to) / 6000.0);
+  const double size = from.airport->cat * to.airport->cat * nearness;
+  const auto passengers = [&](double share) { return static_cast<int>(std::ceil(size * share)); };
+  return {passengers(14), passengers(2), passengers(0.6), passengers(0.9)};
+}
+
+std::string FlagPath(std::string_view countryCode) { return Format("/images/flags/{0}.png", countryCode); }
+std::string LiveryPath(int liveryId) { return Format("/images/liveries/{0}.png", liveryId); }
+
+}  // namespace Local

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/world/records/Airports.h"
+#include "game/world/records/Liveries.h"
+#include "game/world/records/Models.h"
+#include "game/world/records/Routes.h"
+
+namespace Local {
+
+struct Place {
+  Ptr<APIJSON::DUV_WORLD::Airport> airport;
+  std::string country;  // codes
+  std::string region;
+  bool isLarge = false;
+  float demand = 0;  // the part of all airports that have less
+};
+
+// The real airports, countries and aircraft types, the same in every run. What their tables don't tell is derived: the
+// category from an airport's size and from what surrounds it, prices, taxes and demand from that.
+class World {
+ public:
+  World();
+
+  const std::vector<Place>& Places() const { return _places; }
+  const Place* Find(std::string_view iata) const;  // none when there is no such airport
+  const Place* Find(int airportId) const;
+
+  const APIJSON::DUV_WORLD::AirportList& Airports() const { return _airports; }
+  const APIJSON::DUV_MODEL::ModelsListResult& Models() const { return _models; }
+  const APIJSON::DUV_SKINS::SkinsListResult& Liveries() const { return _liveries; }
+
+ private:
+  void ReadAirports();
+  void RankAirports();
+  void ReadTerritories();
+  void ReadAircraft();
+
+  std::vector<Place> _places;
+  APIJSON::DUV_WORLD::AirportList _airports;
+  APIJSON::DUV_MODEL::ModelsListResult _models;
+  APIJSON::DUV_SKINS::SkinsListResult _liveries;
+};
+
+const World& TheWorld();
+
+std::int64_t HubPrice(const Place& place);
+// Between 0 and 100; `shift` makes the travel classes differ.
+float DemandPercentile(const Place& place, int shift);
+int Distance(const Place& from, const Place& to);  // km
+APIJSON::DUV_LINE::Demand RouteDemand(const Place& from, const Place& to);
+
+// Where pictures are, below the address of a game server.
+std::string FlagPath(std::string_view countryCode);
+std::string LiveryPath(int liveryId);
+
+}  // namespace Local

@@ -1,0 +1,69 @@
+#include "localserver/SocketServer.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/device/WebRequest.h"
+
+using Engine::WebCall;
+using Engine::WebForm;
+using Engine::WebResult;
+
+namespace {
+
+// Behind a real port, asked by the client that the game uses.
+class Served : public testing::Test {
+ protected:
+  ~Served() override {
+    _client.reset();  // with its connections, for which the server would wait
+    _server.Stop();
+    _thread.join();
+  }
+
+  std::shared_ptr<Engine::WebRequest> Send(WebCall call, double seconds = 10) {
+    call.url = "http://" + _server.Address() + call.url;
+    const auto request = _client->Send(std::move(call));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!request->IsDone() && std::chrono::steady_clock::now() < end) {
+      _client->Poll();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return request;
+  }
+  int Order(const std::vector<std::string>& words) {
+    WebForm form;
+    for (const std::string& word : words) form.Add("word", word);
+    return Send(WebCall::Post("/_control", form))->Status();
+  }
+
+  Engine::TemporaryFolder _pictures;
+  SocketServer _server{{.pictures = _pictures.Path()}, SocketServer::AnyFreePort, true};
+  std::thread _thread{[this] { _server.Run(); }};
+  std::unique_ptr<Engine::WebClient> _client = std::make_unique<Engine::CurlWebClient>();
+};
+
+TEST_F(Served, AnswersCallsAndPictures) {
+  std::filesystem::create_directory(_pictures / "flags");
+  Engine::WriteFile(_pictures / "flags/FR.png", "a picture");
+  EXPECT_EQ(Send(WebCall::Get("/ping"))->Status(), 200);
+  const auto picture = Send(WebCall::Get("/pro/images/flags/FR.png"));
+  EXPECT_EQ(picture->Body(), "a picture");
+  EXPECT_EQ(picture->Header("Content-Type"), "image/png");
+  EXPECT_EQ(Send(WebCall::Get("/images/../server.json"))->Status(), 404);
+  EXPECT_EQ(Send(WebCall::Post("/nowhere", WebForm().Add("much", std::string(100'000, 'x'))))->Status(), 404);
+}
+
+TEST_F(Served, ObeysRoads) {
+  EXPECT_EQ(Order({"fail", "/ping", "with", "drop", "times", "1"}), 200);
+  EXPECT_EQ(Send(WebCall::Get("/ping"))->Result(), WebResult::ConnectionFailure);
+  EXPECT_EQ(Order({"fail", "/ping", "with", "hang"}), 200);
+  EXPECT_EQ(Send(WebCall::Get("/ping"), 0.2)->Result(), WebResult::InProgress);
+  EXPECT_EQ(Order({"fail", "/ping", "with", "500", "times", "0"}), 200);
+  EXPECT_EQ(Send(WebCall::Get("/ping"))->Status(), 200);
+  EXPECT_EQ(Order({"fail", "/ping", "with", "thunder"}), 400);
+  EXPECT_EQ(Order({"state", "../../../README.md"}), 400);
+}
+
+}  // namespace
