@@ -1,12 +1,11 @@
 #include "game/foundation/Doors.h"
-#include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/storage/Doors.h"
 #include "game/foundation/utils/CustomException.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/services/Records.h"
+#include "game/services/TrackingTools.h"
 #include "game/world/Doors.h"
-#include "game/world/ServerInfoContainer.h"
 
 namespace {
 
@@ -21,7 +20,9 @@ struct ServiceDoors {
     Doors::SendPushTag.Open(always,
                             [](std::string_view key, std::string_view value) { OneSignalHelper::SendTag(key, value); });
     Doors::DeletePushTag.Open(always, OneSignalHelper::DeleteTag);
-    Doors::CurrentServerId.Open(always, [] { return Single<ServerInfoContainer>().CurrentServerId(); });
+    Doors::TrackEvent.Open(always, [](std::string_view eventName, std::string_view value) {
+      TrackingTools::TrackEvent(eventName, std::string(value));
+    });
   }
   Lifetime always;
 };

@@ -1,6 +1,5 @@
 #include "game/foundation/logging/LogBuilder.h"
 
-#include "game/foundation/Engine.h"
 #include "game/foundation/logging/LogsSettings.h"
 
 ASSET(LogsSettings)
@@ -18,10 +17,10 @@ void LogsSettings::OnEnabled() {
 namespace {
 
 struct LoadedSettings {
-  const LogsSettings* asset = Engine::FindAsset<LogsSettings>("settings/logs");
+  Ref<LogsSettings> asset = Engine::FindAsset<LogsSettings>("settings/logs");
 };
 
-const LogsSettings* Settings() { return Engine::Game::Running() ? Single<LoadedSettings>().asset : nullptr; }
+const LogsSettings* Settings() { return Game::Running() ? Single<LoadedSettings>().asset.Get() : nullptr; }
 
 LogDisplayability FlagOf(LogType type) {
   switch (type) {

@@ -1,16 +1,12 @@
 #pragma once
 
+#include <concepts>
 #include <exception>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
 
 #include "game/foundation/Engine.h"
-
-namespace Engine {
-class Object;
-}
 
 enum class LogType { Error, Assert, Warning, Log, Exception };
 
@@ -18,7 +14,7 @@ enum class LogType { Error, Assert, Warning, Log, Exception };
 //
 //   Logs::Web.Error().Write("No answer");
 //
-// The asset "LogsSettings" decides which channels print which levels.
+// assets/settings/logs.xml decides which channels print which levels.
 class LogBuilder {
  public:
   explicit LogBuilder(std::string_view key) : _key(key) {}
@@ -28,9 +24,10 @@ class LogBuilder {
   LogBuilder Error() const { return At(LogType::Error); }
   // Prints the exception and not the text.
   LogBuilder Exception(std::exception_ptr exception) const;
-  template <class E>
-  requires std::is_base_of_v<std::exception, E> LogBuilder Exception(const E& exception)
-  const { return Exception(std::make_exception_ptr(exception)); }
+  template <std::derived_from<std::exception> E>
+  LogBuilder Exception(const E& exception) const {
+    return Exception(std::make_exception_ptr(exception));
+  }
 
   LogBuilder Append(std::string_view text) const;
   LogBuilder Return() const { return Append("\n"); }

@@ -2,13 +2,12 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "game/foundation/Engine.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/text/Texts.h"
 
 namespace {
 
-Engine::Preferences& Stored() { return Engine::Game::Current().Platform().preferences; }
+Engine::Preferences& Stored() { return Game::Current().Platform().preferences; }
 const ConnectionSettings& Settings() { return Single<ConnectionSettings>(); }
 
 }  // namespace
@@ -27,7 +26,7 @@ const std::string& API_CV_Info::AUTHENTICATION_URL() { return Settings().authent
 const std::string& API_CV_Info::CLIENT_ID() { return Settings().clientId; }
 const std::string& API_CV_Info::CLIENT_SECRET() { return Settings().clientSecret; }
 const std::string& API_CV_Info::NOT_YOUR_BUSINESS() { return Settings().requestSigningText; }
-const std::string& API_CV_Info::DeviceId() { return Engine::Game::Current().Platform().device.facts.uniqueId; }
+const std::string& API_CV_Info::DeviceId() { return Game::Current().Platform().device.facts.uniqueId; }
 
 const std::string& API_CV_Info::GetCurrentServerName() {
   return Translation(IsSpeed() ? "BaseTranslation/ServerName/Magnate" : "BaseTranslation/ServerName/Pro");

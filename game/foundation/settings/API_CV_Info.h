@@ -18,7 +18,7 @@ class API_CV_Info {
   static constexpr float loadDuration = 1;
   static constexpr float minDistanceClusterMap = 60;
   static constexpr float globalTimeout = 10;
-  static constexpr Color _negativeFigureColor = Engine::Color::FromBytes(243, 105, 68);
+  static constexpr Color _negativeFigureColor = Color::FromBytes(243, 105, 68);
 
   std::string _access_token;  // empty: none yet
   std::string SESSION_ID;

@@ -1,7 +1,5 @@
 #include "game/foundation/settings/Connection.h"
 
-#include "game/foundation/Engine.h"
-
 namespace {
 
 struct Announcement {

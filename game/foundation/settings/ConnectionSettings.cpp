@@ -2,8 +2,6 @@
 
 #include <stdexcept>
 
-#include "game/foundation/Engine.h"
-
 FIELDS_DEFINED(ConnectionSettings, void, authenticationUrl, commonImagesUrlOnProd, commonImagesUrlOnPreprod, bundlesUrl,
                accountServiceUrl, proServerName, proServerAddress, magnateServerName, magnateServerAddress,
                guestMailDomain, clientId, clientSecret, requestSigningText, passwordSigningText, liverySigningText,

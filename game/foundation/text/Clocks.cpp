@@ -1,12 +1,11 @@
 #include "game/foundation/text/Clocks.h"
 
 #include "game/foundation/Doors.h"
-#include "game/foundation/Engine.h"
 #include "game/foundation/text/Dates.h"
 
 namespace {
 
-const Engine::Clock& DeviceClock() { return Engine::Game::Current().Clock(); }
+const Engine::Clock& DeviceClock() { return Game::Current().Clock(); }
 
 }  // namespace
 

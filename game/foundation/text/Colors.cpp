@@ -2,14 +2,12 @@
 
 #include <array>
 
-#include "game/foundation/Engine.h"
+#include "game/foundation/utils/Strings.h"
 
-Color CVTools::HexToColor(std::string_view hexa) {
-  return Engine::Color::FromHex(hexa).value_or(Engine::Color::Clear());
-}
+Color CVTools::HexToColor(std::string_view hexa) { return Color::FromHex(hexa).value_or(Color::Clear()); }
 
 std::string DizaduzExtensions::WithDizaduzColor(std::string_view str, const Color& color) {
-  return Format("<color=#{0}>{1}</color>", color.ToHexWithAlpha(), str);
+  return Zeduzoda::WithColor(str, color);
 }
 
 std::string DizaduzExtensions::WithSize(std::string_view str, int size) {

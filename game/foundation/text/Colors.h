@@ -51,7 +51,7 @@ std::string WithSize(std::string_view str, int size);
 // The four pools of the auction market, by the stars that an aircraft's owner may have.
 namespace AuctionPoolHelper {
 
-int GetPoolIndex(int stars);  // in the rules of the server
+int GetPoolIndex(int stars);  // in auctionRules.pools of the start-up reply
 Color GetPoolColor(int stars);
 
 }  // namespace AuctionPoolHelper

@@ -5,7 +5,6 @@
 #include <chrono>
 
 #include "engine/device/Device.h"
-#include "game/foundation/Engine.h"
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/foundation/text/Texts.h"
 

@@ -1,6 +1,5 @@
 #include "game/foundation/text/Currency.h"
 
-#include "game/foundation/Engine.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/NotAvailable.h"

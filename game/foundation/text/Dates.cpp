@@ -5,7 +5,6 @@
 #include <cstdlib>
 
 #include "game/foundation/Doors.h"
-#include "game/foundation/Engine.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/FeatureExceptions.h"
@@ -52,10 +51,10 @@ std::optional<DateTime> ReadDateTime(std::string_view date) {
 
 DateTime GetDateTime(std::string_view date) { return ReadDateTime(date).value_or(UnixEpoch); }
 
-std::int64_t TimeStamp() { return TimeStamp(Engine::Game::Current().Clock().UtcNow()); }
+std::int64_t TimeStamp() { return TimeStamp(Game::Current().Clock().UtcNow()); }
 std::int64_t TimeStamp(const DateTime& date) { return date.UnixSeconds(); }
 DateTime TimestampToDatetime(std::int64_t timestampInSeconds) {
-  return DateTime::FromUnixSeconds(timestampInSeconds).WithKind(Engine::DateKind::Unspecified);
+  return DateTime::FromUnixSeconds(timestampInSeconds).WithKind(DateKind::Unspecified);
 }
 double ConvertToUnixTimestampSeconds(const DateTime& date) { return std::floor((date - UnixEpoch).TotalSeconds()); }
 double ConvertToUnixTimestampMinutes(const DateTime& date) { return std::floor((date - UnixEpoch).TotalMinutes()); }

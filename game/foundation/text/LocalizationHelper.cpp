@@ -4,7 +4,6 @@
 
 #include "engine/device/Device.h"
 #include "game/foundation/Doors.h"
-#include "game/foundation/Engine.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Texts.h"
 
@@ -32,7 +31,7 @@ std::string GetLocalLanguageFromWebLocale(std::string_view locale) {
   return found == GameLanguages.end() ? "" : std::string(found->name);
 }
 
-std::string GetDeviceLocale() { return Engine::Game::Current().Platform().device.facts.language; }
+std::string GetDeviceLocale() { return Game::Current().Platform().device.facts.language; }
 
 std::string GetLocalizedHour(int hour, int minutes, bool showZeroMinute) {
   const DateTime time(1, 1, 1, hour, minutes);
@@ -52,7 +51,7 @@ std::string GetHoursMinutesText(TimeSpan duration) {
 }
 
 std::string GetDayInitial(DayOfWeek dayOfWeek) {
-  const int day = dayOfWeek == Engine::DayOfWeek::Sunday ? 7 : static_cast<int>(dayOfWeek);
+  const int day = dayOfWeek == DayOfWeek::Sunday ? 7 : static_cast<int>(dayOfWeek);
   return Translation("WeekDays/Short/Day" + WriteNumber(day));
 }
 

@@ -1,7 +1,5 @@
 #include "game/foundation/text/LocalizedString.h"
 
-#include "game/foundation/Engine.h"
-
 namespace Vudide {
 
 LocalizedString LocalizedString::Replace(const std::vector<Parameter>& parameters) const {

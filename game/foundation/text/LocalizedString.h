@@ -45,6 +45,13 @@ inline std::string operator+(std::string_view a, const LocalizedString& b) { ret
 
 }  // namespace Vudide
 
+namespace ApiExtensions {
+// Of a text that the server names.
+inline Vudide::LocalizedString LocalizedStringFromWebKey(const std::string& key) {
+  return Vudide::LocalizedString::FromKey("Web/" + key);
+}
+}  // namespace ApiExtensions
+
 // A choice in a list: what it is called and what it stands for. The text is looked up when this is made.
 template <class T>
 struct LocalizedDataOf {
@@ -58,7 +65,7 @@ struct LocalizedDataOf {
 // Two that differ in their colour alone are equal.
 template <class T>
 struct LocalizedDataWithColorOf : LocalizedDataOf<T> {
-  Color Color;
+  Engine::Color Color;
 
   friend bool operator==(const LocalizedDataWithColorOf& a, const LocalizedDataWithColorOf& b) {
     return static_cast<const LocalizedDataOf<T>&>(a) == b;

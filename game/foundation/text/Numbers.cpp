@@ -3,7 +3,6 @@
 #include <charconv>
 #include <cmath>
 
-#include "game/foundation/Engine.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/LocalizationValues.h"
 #include "game/foundation/text/Texts.h"

@@ -4,8 +4,6 @@
 #include <stdexcept>
 #include <vector>
 
-#include "game/foundation/Engine.h"
-
 namespace {
 
 std::size_t IndexOfLanguage(std::string_view LanguageNames::*kind, std::string_view name) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <iterator>
 #include <list>
+#include <ranges>
 #include <stdexcept>
 #include <utility>
 
@@ -41,8 +42,7 @@ class CircularLinkedList {
   explicit CircularLinkedList(Comparer comparer = std::equal_to<T>()) : _comparer(std::move(comparer)) {
     if (!_comparer) throw std::invalid_argument("comparer");
   }
-  template <class Collection>
-  requires requires(const Collection& collection) { std::begin(collection); }
+  template <std::ranges::range Collection>
   explicit CircularLinkedList(const Collection& collection, Comparer comparer = std::equal_to<T>())
       : CircularLinkedList(std::move(comparer)) {
     _values.assign(std::begin(collection), std::end(collection));

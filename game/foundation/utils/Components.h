@@ -44,6 +44,13 @@ T* GetOrAddComponent(const Component* component) {
   return component->Object()->GetOrAdd<T>();
 }
 
+// Looked up once, and again when the one that was found has been destroyed.
+template <class T>
+T* GetComponentLazily(const Component* behaviour, Ref<T>& component, bool addIfAbsent = false) {
+  if (!component) component = addIfAbsent ? behaviour->Object()->GetOrAdd<T>() : behaviour->Object()->Get<T>();
+  return component.Get();
+}
+
 // `handle` remembers the one routine that runs: a new one takes its place.
 inline void StartOrReplaceRoutine(Component* behaviour, RoutineHandle& handle, Routine routine) {
   handle.Stop();

@@ -6,8 +6,8 @@
 #include "engine/ui/InputField.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
 
-// A typed text as a value that lists filter and sort by. It follows when the player has ended typing, or has cleared the
-// field.
+// A typed text as a value that lists filter and sort by. It follows when the player has ended typing, or has cleared
+// the field.
 class InputFieldDataHolder : public Component {
  public:
   const ReadOnlyProperty<std::string>& Data() const { return _data; }

@@ -11,8 +11,9 @@ Observable<float> NormalizedTimer::NormalizedCumulativeTimeObservable(float dura
 }
 
 Observable<float> NormalizedTimer::IntervalDeltaTimeObservable(float normalizedTimeRatio) {
-  return EveryFrame() | Where([paused = _paused] { return !*paused; }) |
-         Map([normalizedTimeRatio] { return normalizedTimeRatio * static_cast<float>(Game::Current().Clock().Delta()); });
+  return EveryFrame() | Where([paused = _paused] { return !*paused; }) | Map([normalizedTimeRatio] {
+           return normalizedTimeRatio * static_cast<float>(Game::Current().Clock().Delta());
+         });
 }
 
 COMPONENT(TimerDataHolder)
@@ -34,7 +35,8 @@ const ReadOnlyProperty<TimerDataHolder::TimerEvent>& TimerDataHolder::StartTimer
   SetNormalizedTime(startingTime / duration);
   _timerSubscription.Set(_timer.NormalizedCumulativeTimeObservable(duration, startingTime)
                              .Subscribe([this](float time) { SetNormalizedTime(time); },
-                                        [](std::exception_ptr error) { LogException(error); }, [this] { Terminate(); }));
+                                        [](std::exception_ptr error) { LogException(error); },
+                                        [this] { Terminate(); }));
   return _event;
 }
 

@@ -3,11 +3,10 @@
 #include <type_traits>
 
 #include "engine/device/Preferences.h"
-#include "game/foundation/Engine.h"
 
 namespace {
 
-Engine::Preferences& Stored() { return Engine::Game::Current().Platform().preferences; }
+Engine::Preferences& Stored() { return Game::Current().Platform().preferences; }
 
 }  // namespace
 
@@ -19,7 +18,7 @@ void SetBool(const std::string& key, bool value) { Stored().SetInt(key, value); 
 std::optional<DateTime> GetDateTime(std::string_view key) {
   if (!Stored().Has(key)) return std::nullopt;
   const std::string text = Stored().GetText(key);
-  const auto date = Engine::DateTime::Parse(text);
+  const auto date = DateTime::Parse(text);
   if (!date) throw FormatException("No date: " + text);
   return date;
 }

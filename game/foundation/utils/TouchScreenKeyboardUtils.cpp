@@ -4,6 +4,6 @@
 #include "game/foundation/Engine.h"
 
 float TouchScreenKeyboardUtils::GetKeyboardHeightRatio() {
-  const Engine::DeviceScreen& screen = Engine::Game::Current().Platform().device.screen;
+  const Engine::DeviceScreen& screen = Game::Current().Platform().device.screen;
   return Engine::Clamp01(screen.keyboardHeight / screen.size.y);
 }

@@ -32,7 +32,8 @@ TEST(Logs, EachChannelHasItsSettings) {
   ASSERT_TRUE(settings);
   for (const char* key : {"CV.AccessToken", "CV.WebRelease", "Zeduzoda.Singleton", "Vidozezav.Debug"}) {
     ASSERT_TRUE(settings->Find(key)) << key;
-    EXPECT_TRUE(LogDisplayabilityExtensions::HasFlagFast(settings->Find(key)->Displayability, LogDisplayability::ErrorRelease));
+    EXPECT_TRUE(
+        LogDisplayabilityExtensions::HasFlagFast(settings->Find(key)->Displayability, LogDisplayability::ErrorRelease));
   }
 }
 

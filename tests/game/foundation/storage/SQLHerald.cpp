@@ -84,6 +84,7 @@ TEST_F(CommandsOnADatabase, DoNothingWithoutRowsWhenToldSo) {
 
 TEST_F(CommandsOnADatabase, FailWithTheirText) {
   game.ExpectError("no such table: nowhere (query: DELETE FROM nowhere;)");
+  game.ExpectError("no such table: nowhere (query: SELECT");
   ToWriteObservable(Database::Delete("nowhere"), database) | Subscribe();
 
   std::string told;

@@ -21,10 +21,14 @@ TEST(Colors, AreReadWithAndWithoutTheirSign) {
 
 TEST(AuctionPools, AreChosenByStars) {
   const std::vector<std::pair<int, Color>> pools = {
-      {0, CVColors::AuctionPoolBronzeColor},  {5, CVColors::AuctionPoolBronzeColor},
-      {6, CVColors::AuctionPoolSilverColor},  {10, CVColors::AuctionPoolSilverColor},
-      {11, CVColors::AuctionPoolYellowColor}, {14, CVColors::AuctionPoolYellowColor},
-      {15, CVColors::GoldColor},              {16, CVColors::AuctionPoolBronzeColor},
+      {0, CVColors::AuctionPoolBronzeColor},
+      {5, CVColors::AuctionPoolBronzeColor},
+      {6, CVColors::AuctionPoolSilverColor},
+      {10, CVColors::AuctionPoolSilverColor},
+      {11, CVColors::AuctionPoolYellowColor},
+      {14, CVColors::AuctionPoolYellowColor},
+      {15, CVColors::GoldColor},
+      {16, CVColors::AuctionPoolBronzeColor},
   };
   for (const auto& [stars, color] : pools) EXPECT_EQ(AuctionPoolHelper::GetPoolColor(stars), color) << stars;
 }

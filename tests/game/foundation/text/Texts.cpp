@@ -69,7 +69,8 @@ TEST(Texts, OfTheGameHaveTheSamePlaceholdersInAllLanguages) {
 
 TEST(LocalizedString, IsLookedUpWhenItIsRead) {
   GameTest game;
-  const LocalizedString left = LocalizedString::FromKey("BaseTranslation/RemainingQuantityWithValue").Replace("#VALUE", "#N");
+  const LocalizedString left =
+      LocalizedString::FromKey("BaseTranslation/RemainingQuantityWithValue").Replace("#VALUE", "#N");
   const LocalizedString three = left.Replace("#N", "3").Replace({});
   EXPECT_EQ(three.ToString(), "3 left");
   LocalizationHelper::ChangeLanguage(LanguageEnum::Language::German);

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include "game/foundation/Doors.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/utils/CircularLinkedList.h"
@@ -8,7 +9,6 @@
 #include "game/foundation/utils/Sequences.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/foundation/utils/WeakReferences.h"
-#include <gmock/gmock.h>
 
 #include "tests/support/GameTest.h"
 
