@@ -499,7 +499,7 @@ class Writer {
       const Type& type = *entry.type;
       const void* value = record + entry.offset;
       if (type.kind == Kind::None || type.kind == Kind::Reference || entry.twin >= 0) continue;
-      if (type.kind == Kind::Optional && !type.optional->get(value)) continue;
+      if (type.kind == Kind::Optional && type.element->kind == Kind::Record && !type.optional->get(value)) continue;
       WriteEntry(entry.key, type, entry.inner, value);
     }
   }

@@ -47,7 +47,8 @@ std::optional<T> TryFromJson(std::string_view text) {
   }
 }
 
-// Compact, inherited fields first, each class's in their order. Optional records that aren't there are left out.
+// Compact, inherited fields first, each class's in their order. Optional records that aren't there are left out,
+// optional values are null.
 template <class T>
 std::string ToJson(const T& record) {
   return WriteJson(TypeOf<T>(), &record);

@@ -78,8 +78,8 @@ TEST(Json, ReadsBackWhatItWrote) {
   const std::string text =
       R"({"status":1,"tax":7.5,"balance":-9223372036854775808,"id":18446744073709551615,"rate":0.1,)"
       R"("isOpen":true,"mode":2,"tone":"tone9","plane":{"name":"\"É\\\n\u0001","seats":255,"spares":[]},)"
-      R"("best":{"name":"","seats":3,"spares":[{"name":"x","seats":0,"spares":[]}]},"texts":["a",""],)"
-      R"("flags":[true,false],"pair":[1,2],"prices":{"-5":1.5,"3":1E+20},"fleets":{"b":[],"a":[]}})";
+      R"("best":{"name":"","seats":3,"spares":[{"name":"x","seats":0,"spares":[]}]},"rank":null,)"
+      R"("texts":["a",""],"flags":[true,false],"pair":[1,2],"prices":{"-5":1.5,"3":1E+20},"fleets":{"b":[],"a":[]}})";
   const Reply reply = FromJson<Reply>(text);
   EXPECT_EQ(reply.wholeTax, 7);
   EXPECT_EQ(reply.tax, 7.5);

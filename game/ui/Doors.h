@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/api/Doors.h"
+#include "game/ui/dialogs/UIParticlesParameters.h"
+
+// What screens and dialogs ask of the features.
+namespace Doors {
+
+// Guided tours, objectives and teaching funnels.
+inline Door<bool()> GuidedTourInProgress{false};
+inline Door<void()> ConfirmEndOfGuidedTour;
+inline Door<bool()> InTeachingFunnel{false};
+// The player has found the agenda, to which the last step of the tutorial points.
+inline Door<void()> LeaveEndOfTutorial;
+// A dialog was made whose blocker a running objective must let the player tap.
+inline Door<void(Engine::Object& dialog)> LetObjectivesReachDialog;
+
+// The shop, on a category; `offerId` -1 is none. The origin is what analytics says of the next visit.
+inline Door<void(const std::string& category, int offerId, bool animated)> OpenShop;
+inline Door<void(std::string_view origin)> SetShopOrigin;
+
+// The small popup of a delivery, if it is there.
+inline Door<void()> CloseDeliveryPopup;
+
+// Symbols of a currency that burst out where it was earned and fly to its counter: first prepared, then sent off.
+inline Door<void(const std::vector<Particles::UIParticlesParameters>& parameters, bool clear)> PrepareCurrencyParticles;
+inline Door<void()> EmitCurrencyParticles;
+
+// Of the object that carries a screen's tour.
+inline Door<bool(const Engine::Object& screen)> GuidedTourRunsOn{false};
+inline Door<void(Engine::Object& screen)> ResumeGuidedTour;
+inline Door<void()> StepGuidedTourBack;  // to the popup below
+inline Door<void()> LetGoOfGuidedButton;  // that the tour waits for: its screen is covered
+
+// Help, news and players, which other screens lead to.
+inline Door<void(const std::vector<std::string>& textKeys, const std::string& fullHelpUrl)> ShowHelp;
+inline Door<void()> OpenGazette;
+inline Door<void()> OpenMyProfile;
+inline Door<void()> OpenRanking;
+inline Door<void()> ContactSupport;
+
+inline Door<bool()> MaintenanceGameRuns{false};
+// To the crash reporter: the map is in front again.
+inline Door<void()> LogCurrentMapScreen;
+
+// The small popups and the side panels.
+inline Door<void(const std::string& titleKey, const std::string& content)> ShowInformation;
+inline Door<void(const Engine::Action& retry)> ShowConnectionError;
+inline Door<void(bool withSupport)> ShowStandardError;
+inline Door<void()> CloseSideOverlays;
+inline Door<void()> OpenOptions;
+inline Door<void(std::string_view page)> ToggleLeftOverlay;  // "Agenda"
+
+// The back key: whoever it is meant for takes it and says so. Asked in this order, other screens in between.
+inline Door<bool()> LoadingScreenIsThere{false};  // before the first login: presses are ignored
+inline Door<bool()> CloseMaintenanceGame{false};
+inline Door<bool()> CancelGuidedObjective{false};
+inline Door<bool()> CloseHelpPanel{false};
+inline Door<bool()> AskToLeaveMap{false};
+inline Door<bool()> AskToLeaveLaunchScreen{false};
+inline Door<bool()> CloseAircraftSelectionOfMap{false};
+
+// A hub too small for the aircraft: the player may go on all the same.
+inline Door<void(const Engine::Action& goOn)> WarnOfIncompatibleHub;
+
+}  // namespace Doors

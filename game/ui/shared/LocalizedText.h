@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "game/foundation/Engine.h"
+
+// A text of the game on its object, in the player's language: <text key="BaseTranslation/Ok"/>, <button key="..."/>.
+// Of a text field it is the placeholder.
+class LocalizedText : public Component {
+ public:
+  const std::string& Key() const { return _key; }
+  void SetKey(std::string key);
+
+  FIELDS(LocalizedText, Component, _key)
+  OPERATIONS(LocalizedText, SetKey)
+
+ protected:
+  void OnEnabled() override;
+
+ private:
+  void Show();
+
+  std::string _key;
+};

@@ -1,0 +1,23 @@
+#include "game/ui/shared/SharedAssets.h"
+
+#include "game/foundation/logging/Logs.h"
+
+ASSET(BooleanVariable)
+ASSET(StringVariable)
+ASSET(TriggerReactiveVariable)
+ASSET(GameModeReactiveVariable)
+ASSET(LocalizedStringReactiveVariable)
+ASSET(AnimationParametersAssetVariable)
+ASSET(ObjectHolderScriptable)
+
+namespace {
+
+// Says when an asset is there because a scene needs it.
+class ReferenceInScene : public Component {
+  Ref<Engine::Asset> _scriptable;
+  FIELDS(ReferenceInScene, Component, _scriptable)
+  void OnCreated() override { LogInformation(_scriptable->Name() + "  has been loaded!"); }
+};
+COMPONENT(ReferenceInScene)
+
+}  // namespace
