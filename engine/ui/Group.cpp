@@ -11,8 +11,9 @@ COMPONENT(TouchGate)
 
 namespace {
 
+// Not the layout: Element::Change is for that.
 template <class T>
-void Change(T& member, const T& value) {
+void ChangeLook(T& member, const T& value) {
   if (member == value) return;
   member = value;
   if (UITree* tree = UITree::Current()) tree->SetListDirty();
@@ -20,9 +21,9 @@ void Change(T& member, const T& value) {
 
 }  // namespace
 
-void Group::SetAlpha(float alpha) { Change(_alpha, Clamp01(alpha)); }
-void Group::SetInteractable(bool interactable) { Change(_interactable, interactable); }
-void Group::SetCatchesTouches(bool catches) { Change(_catchesTouches, catches); }
+void Group::SetAlpha(float alpha) { ChangeLook(_alpha, Clamp01(alpha)); }
+void Group::SetInteractable(bool interactable) { ChangeLook(_interactable, interactable); }
+void Group::SetCatchesTouches(bool catches) { ChangeLook(_catchesTouches, catches); }
 
 void Group::SetShown(bool shown) {
   SetAlpha(shown ? 1 : 0);
@@ -35,7 +36,7 @@ void Panel::OnEnabled() {
   Group::OnEnabled();
 }
 
-void Panel::SetDepth(int depth) { Change(_depth, depth); }
+void Panel::SetDepth(int depth) { ChangeLook(_depth, depth); }
 
 void Panel::SetClips(bool clips) {
   _clips = clips;
@@ -45,12 +46,12 @@ void Panel::SetClips(bool clips) {
 void TouchGate::OnCreated() { Rect()._untouchable = !Enabled(); }
 
 void TouchGate::OnEnabled() {
-  Change(Rect()._untouchable, false);
+  ChangeLook(Rect()._untouchable, false);
   Element::OnEnabled();
 }
 
 void TouchGate::OnDisabled() {
-  Change(Rect()._untouchable, !Enabled());
+  ChangeLook(Rect()._untouchable, !Enabled());
   Element::OnDisabled();
 }
 

@@ -11,7 +11,13 @@
 #include "game/foundation/Engine.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/world/records/Agenda.h"
+#include "game/world/records/AllianceVotes.h"
 #include "game/world/records/Hubs.h"
+
+namespace APIJSON::Shop {
+struct CategoriesRaw;
+struct OffersRaw;
+}  // namespace APIJSON::Shop
 
 // A dialog with one button that tells what went wrong with a request.
 struct RequestDialog {
@@ -61,6 +67,8 @@ inline Door<void(Engine::WebForm& form)> CompleteFormForFunnel;
 inline Door<std::vector<int>()> EventsThatFunnelValidates;
 inline Door<void()> NextFunnelStep;
 inline Door<void()> RestartFunnelStep;
+// What takes the place of a word like "#N_RECRUITS" in the texts of the funnels.
+inline Door<void(std::string_view key, std::string_view value)> StoreFunnelText;
 
 // The objectives that a request has completed, and the agenda that they belong to.
 inline Door<void(const APIJSON::GLOBAL::BaseMessage& reply)> CheckForAchievements;
@@ -68,5 +76,12 @@ inline Door<void(const std::vector<APIJSON::AGENDA::Agenda>& agenda)> AgendaRece
 inline Door<void(std::string_view identifier)> CancelNotification;
 
 inline Door<bool(std::string_view appName)> AgendaHasObjective{false};
+
+// Which kinds of votes the player's alliance can open now.
+inline Door<void(const std::vector<APIJSON::VOTES::VoteTypeRaw>& voteTypes)> VoteTypesReceived;
+
+// What the shop shows.
+inline Door<void(const APIJSON::Shop::CategoriesRaw& reply)> ShopCategoriesReceived;
+inline Door<void(const APIJSON::Shop::OffersRaw& reply)> ShopOffersReceived;
 
 }  // namespace Doors

@@ -63,3 +63,29 @@ void RemoveEndedEvents(const EVENT::ValidateEndedEventResponse& reply) {
 }
 
 }  // namespace Api::EventCalls
+
+namespace Api::FestivityEventCalls {
+
+namespace {
+
+using API_CV::CV_JSON::CV_JSON_FestivityEvent::FestivityEventRaw;
+
+auto MapToModel() {
+  return Map([](const FestivityEventRaw& reply) { return FestivitiesEventsDataModel(reply); });
+}
+
+}  // namespace
+
+Observable<FestivitiesEventsDataModel> FestivitiesEvents() {
+  static constexpr ServerCall<FestivityEventRaw()> call{
+      "FESTIVITY_EVENT_Events", "GET /festivity-event/", "", {.loader = false}};
+  return call() | MapToModel();
+}
+
+Observable<FestivitiesEventsDataModel> ConsumeGift(int giftId, bool hasSeenAds) {
+  static constexpr ServerCall<FestivityEventRaw(int giftId, bool hasSeenAds)> call{
+      "FESTIVITY_EVENT_Consume", "POST /festivity-event/consume", "giftId={0}&hasSeenAds={1:True}", {.loader = false}};
+  return call(giftId, hasSeenAds) | MapToModel();
+}
+
+}  // namespace Api::FestivityEventCalls

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "game/api/ServerCall.h"
+#include "game/world/models/Festivities.h"
 #include "game/world/records/Events.h"
-#include "game/world/records/Festivities.h"
 
 // The waiting list: what has arrived is validated here.
 namespace Api::EventCalls {
@@ -25,19 +25,16 @@ inline constexpr ServerCall<EVENT::ValidateAllEvent()>
     ValidateAll{"WAITINGLIST_ValidateAll", "POST /event/validateall", "ping=pong", Standard, &EmptyDeliveryList};
 inline constexpr ServerCall<EVENT::ValidateEndedEventResponse()>
     ValidateEnded{"WAITINGLIST_ValidateEnded", "POST /event/validateended", "", Standard, &RemoveEndedEvents};
+// clang-format on
 
 }  // namespace Api::EventCalls
 
-// The season's gifts.
+// The season's gifts. A reply with a gift of an unknown festivity fails.
 namespace Api::FestivityEventCalls {
 
-using API_CV::CV_JSON::CV_JSON_FestivityEvent::FestivityEventRaw;
+using Events::Festivities::Models::FestivitiesEventsDataModel;
 
-inline constexpr ServerCall<FestivityEventRaw()>
-    FestivitiesEvents{"FESTIVITY_EVENT_Events", "GET /festivity-event/", "", {.loader = false}};
-inline constexpr ServerCall<FestivityEventRaw(int giftId, bool hasSeenAds)>
-    ConsumeGift{"FESTIVITY_EVENT_Consume", "POST /festivity-event/consume", "giftId={0}&hasSeenAds={1:True}",
-        {.loader = false}};
-// clang-format on
+Observable<FestivitiesEventsDataModel> FestivitiesEvents();
+Observable<FestivitiesEventsDataModel> ConsumeGift(int giftId, bool hasSeenAds);
 
 }  // namespace Api::FestivityEventCalls

@@ -29,6 +29,13 @@ void SetFavorite(const BaseMessage& reply, int hubId, bool isFavorite) {
 void MarkFavorite(const BaseMessage& reply, int hubId) { SetFavorite(reply, hubId, true); }
 void UnmarkFavorite(const BaseMessage& reply, int hubId) { SetFavorite(reply, hubId, false); }
 
+Observable<AffiliateFreezeDetailsDataModel> FreezeDetails(int hubId) {
+  static constexpr ServerCall<HUBS::FreezeDetailsRequest(int hubId)> call{"HUBS_FreezeDetails",
+                                                                          "GET /hub/{0}/freeze/details"};
+  return call(hubId) |
+         Map([](const HUBS::FreezeDetailsRequest& reply) { return AffiliateFreezeDetailsDataModel(reply); });
+}
+
 Observable<HUBS::HubToBuy> HubToBuy(const std::string& countryCode) {
   static constexpr ServerCall<HUBS::HubToBuy(std::string countryCode)> call{"HUBS_HubToBuy", "GET /hubtobuy/{0}"};
   if (countryCode.empty()) return Fail<HUBS::HubToBuy>(std::invalid_argument("Missing argument: countryCode"));

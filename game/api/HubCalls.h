@@ -4,6 +4,7 @@
 
 #include "game/api/ServerCall.h"
 #include "game/world/models/Purchases.h"
+#include "game/world/models/Subsidiaries.h"
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/Subsidiaries.h"
 
@@ -38,8 +39,6 @@ inline Observable<BaseMessage> ManageFavorite(int hubId, bool isFavorite) {
 
 inline constexpr ServerCall<HUBS::FrozenHubResult(int hubId)>
     FrozenHub{"HUBS_FrozenHubList", "GET /frozenhub/{0}"};
-inline constexpr ServerCall<HUBS::FreezeDetailsRequest(int hubId)>
-    FreezeDetails{"HUBS_FreezeDetails", "GET /hub/{0}/freeze/details"};
 inline constexpr ServerCall<HUBS::UnfreezeDetailResult(int hubId)>
     UnfreezeDetails{"HUBS_UnfreezeDetails", "GET /hub/{0}/unfreeze/details"};
 inline constexpr ServerCall<HUBS::FreezeDescriptionRequest(int hubId, std::string description)>
@@ -51,6 +50,9 @@ inline constexpr ServerCall<HUBS::UnFreezeHubResult(int hubId)>
 inline constexpr ServerCall<BaseMessage(int hubId)>
     FreezeResolveRoutesConflicts{"HUBS_ResolveRoutesConflict", "POST /hub/{0}/freeze/resolve-conflict-auto"};
 // clang-format on
+
+// On what terms the hub can be frozen.
+Observable<AffiliateFreezeDetailsDataModel> FreezeDetails(int hubId);
 
 // Those for sale in a country. Without its code nothing is sent.
 Observable<HUBS::HubToBuy> HubToBuy(const std::string& countryCode);

@@ -11,7 +11,7 @@ class ServerInfoContainer : public ReactiveSingleton {
  public:
   using Server = APIJSON::USER::Server;
 
-  ServerInfoContainer() : ReactiveSingleton(true) {}
+  ServerInfoContainer();
   void Drop() override;
 
   const std::vector<Ptr<Server>>& Servers() const { return _servers; }
@@ -28,4 +28,5 @@ class ServerInfoContainer : public ReactiveSingleton {
  private:
   std::vector<Ptr<Server>> _servers;
   Ptr<Server> _current;
+  Lifetime _lifetime;
 };

@@ -1,10 +1,6 @@
 #pragma once
 
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
-#include "engine/scene/Game.h"
+#include "tests/support/TestPlatform.h"
 
 namespace Engine {
 
@@ -14,12 +10,8 @@ class BenchedGame {
   Game* operator->() { return &_game; }
 
  private:
-  TemporaryFolder _folder;
-  Preferences _preferences{_folder / "preferences"};
-  RecordingDevice _device;
-  ScriptedWebClient _web;
-  SilentAudio _audio;
-  Game _game{{_device, _preferences, _web, _audio}};
+  TestPlatform _platform;
+  Game _game{_platform};
 };
 
 }  // namespace Engine

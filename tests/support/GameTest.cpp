@@ -21,10 +21,7 @@ bool GameTest::Errors::OnLine(const LogLine& line) {
   return true;
 }
 
-GameTest::GameTest()
-    : _preferences(_folder / "preferences.db"),
-      _game({_device, _preferences, _server, _audio}),
-      _player([this] { Frame(); }) {
+GameTest::GameTest() : _game(_platform), _player([this] { Frame(); }) {
   _game.Clock().SetUtcNow(DateTime(2026, 6, 1, 12, 0, 0));
   Scheduler::Current().SetWaitsForJobs(true);
 }
@@ -32,7 +29,7 @@ GameTest::GameTest()
 GameTest::~GameTest() = default;
 
 void GameTest::Frame() {
-  _server.Poll();
+  _platform.web.Poll();
   _game.Frame(1.0 / 30);
 }
 

@@ -6,14 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
 #include "engine/host/Player.h"
-#include "engine/scene/Game.h"
+#include "tests/support/TestPlatform.h"
 
 // A whole game inside a test: its own clock, which only its frames move, its own storage, and requests that are
 // answered in the process. Nothing is left over for the next one. An error in the log that wasn't expected fails the
@@ -23,12 +18,12 @@ class GameTest {
   GameTest();
   ~GameTest();
 
-  Engine::ScriptedWebClient& Server() { return _server; }
-  Engine::RecordingDevice& Device() { return _device; }
-  Engine::SilentAudio& Audio() { return _audio; }
-  Engine::Preferences& Preferences() { return _preferences; }
+  Engine::ScriptedWebClient& Server() { return _platform.web; }
+  Engine::RecordingDevice& Device() { return _platform.device; }
+  Engine::SilentAudio& Audio() { return _platform.audio; }
+  Engine::Preferences& Preferences() { return _platform.preferences; }
   Engine::Game& Game() { return _game; }
-  const Engine::Path& Folder() const { return _folder.Path(); }
+  const Engine::Path& Folder() const { return _platform.folder.Path(); }
 
   GameTest& Show(std::string_view layout);  // on a canvas of its own
   GameTest& Frames(int count);
@@ -61,11 +56,7 @@ class GameTest {
   GameTest& Do(F&& step);
 
   Errors _errors;
-  Engine::TemporaryFolder _folder;
-  Engine::RecordingDevice _device;
-  Engine::Preferences _preferences;
-  Engine::ScriptedWebClient _server;
-  Engine::SilentAudio _audio;
+  TestPlatform _platform;
   Engine::Game _game;
   Engine::Player _player;
 };

@@ -32,7 +32,7 @@ template <class Gauge>
 void UpdateGauge(const Ref<Gauge>& gauge, TimeSpan timeLeft, std::int64_t durationInSeconds) {
   if (durationInSeconds == 0) return;
   const auto left = static_cast<float>(timeLeft.TotalSeconds());
-  gauge->SetGaugeFill(left / static_cast<float>(durationInSeconds) * 100, {}, true);
+  gauge->SetGaugeFill(left / static_cast<float>(durationInSeconds) * 100, {}, false);
 }
 
 // Until it completes.

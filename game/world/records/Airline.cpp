@@ -1,6 +1,7 @@
 #include "game/world/records/Airline.h"
 
 #include "game/world/records/Events.h"
+#include "game/world/records/OldShop.h"
 #include "game/world/records/Routes.h"
 #include "game/world/records/StartUp.h"
 
@@ -38,6 +39,9 @@ AircraftProfile::AircraftProfile(const std::string& model, int category, const s
 
 AircraftProfile::AircraftProfile(const EVENT::Model& model, int count)
     : filePath(model.image), aircraft{model.name, count, model.Category()} {}
+
+AircraftProfile::AircraftProfile(const OLD_SHOP::Fleet& given)
+    : AircraftProfile(given.model, given.category, given.filePath) {}
 
 Airport::Airport(const DUV_WORLD::Airport& airport)
     : id(airport.id), iata(airport.i), latitude(WriteNumber(airport.lt)), longitude(WriteNumber(airport.lg)) {}

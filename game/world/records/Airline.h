@@ -18,6 +18,9 @@ struct Model;
 namespace APIJSON::LOADING {
 struct Loading1;
 }
+namespace APIJSON::OLD_SHOP {
+struct Fleet;
+}
 
 // The public profile of an airline.
 namespace APIJSON::AIRLINE {
@@ -76,6 +79,7 @@ struct AircraftProfile {
   AircraftProfile() = default;
   AircraftProfile(const std::string& model, int category, const std::string& picture);
   AircraftProfile(const EVENT::Model& model, int count);
+  explicit AircraftProfile(const OLD_SHOP::Fleet& given);
 
   FIELDS_DECLARED(AircraftProfile)
 };

@@ -1,11 +1,5 @@
 #include "game/world/records/BadgeNotifications.h"
 
-namespace APIJSON::ALLIANCE_WALL {
-
-FIELDS_DEFINED(UnreadCount, void, count)
-
-}  // namespace APIJSON::ALLIANCE_WALL
-
 namespace APIJSON::MESSAGES {
 
 FIELDS_DEFINED(MessageUnreadcount, void, unread)
@@ -18,12 +12,6 @@ FIELDS_DEFINED(GiftProfile, void, id)
 FIELDS_DEFINED(Gift, void, availability, giftProfile)
 
 }  // namespace APIJSON::GIFTS
-
-namespace APIJSON::VOTES {
-
-FIELDS_DEFINED(VoteTypeRaw, void, key, title, isAvailable)
-
-}  // namespace APIJSON::VOTES
 
 namespace APIJSON::LOADING {
 

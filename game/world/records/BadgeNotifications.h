@@ -5,19 +5,11 @@
 #include <vector>
 
 #include "game/world/records/Account.h"
+#include "game/world/records/AllianceVotes.h"
+#include "game/world/records/AllianceWall.h"
 #include "game/world/records/AuctionRules.h"
 #include "game/world/records/News.h"
 #include "game/world/records/Workshop.h"
-
-namespace APIJSON::ALLIANCE_WALL {
-
-struct UnreadCount {
-  int count = 0;
-
-  FIELDS_DECLARED(UnreadCount)
-};
-
-}  // namespace APIJSON::ALLIANCE_WALL
 
 namespace APIJSON::MESSAGES {
 
@@ -45,19 +37,6 @@ struct Gift {
 };
 
 }  // namespace APIJSON::GIFTS
-
-namespace APIJSON::VOTES {
-
-// A kind of vote that an alliance can open.
-struct VoteTypeRaw {
-  std::string key;
-  std::string title;
-  bool isAvailable = false;
-
-  FIELDS_DECLARED(VoteTypeRaw)
-};
-
-}  // namespace APIJSON::VOTES
 
 // What waits for the player: the small numbers and dots on the buttons.
 namespace APIJSON::LOADING {

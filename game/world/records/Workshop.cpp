@@ -24,6 +24,11 @@ EffectType WorkshopBonus::EffectType() const {
   return Type::Other;
 }
 
+WorkshopBonusGiftType WorkshopBonus::GiftType() const {
+  if (!IsGift()) return WorkshopBonusGiftType::NotGift;
+  return isSpecialBonus ? WorkshopBonusGiftType::NewPlayerGift : WorkshopBonusGiftType::Event;
+}
+
 DateTime WorkshopBonus::CountdownEndDate() const {
   return IsInPromo() && promoEndDate ? promoEndDate.GetDateTime() : endDate.GetDateTime();
 }

@@ -19,6 +19,8 @@ enum class EffectType {
 ENUM_NAMES(EffectType, Aircraft, DollarsBonus, DailyDollarsBonus, ResearchDollarBonus, DailyResearchDollarBonus,
            TicketBonus, Other)
 
+enum class WorkshopBonusGiftType { NotGift = 0, Event = 2, NewPlayerGift = 3 };
+
 struct AircraftDetails {
   int range = 0;
   int category = 0;
@@ -47,6 +49,9 @@ struct WorkshopBonus {
   bool isMostPopular = false;
 
   WORKSHOP::EffectType EffectType() const;
+  bool IsAircraftOffer() const { return EffectType() == WORKSHOP::EffectType::Aircraft; }
+  bool IsGift() const { return amount < 1; }
+  WorkshopBonusGiftType GiftType() const;
   bool IsInPromo() const { return rawAmount >= 1 && isAvailable; }
   // The end of the promotion while there is one.
   DateTime CountdownEndDate() const;

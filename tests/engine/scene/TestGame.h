@@ -6,11 +6,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
-#include "engine/scene/Game.h"
+#include "tests/support/TestPlatform.h"
 
 namespace Engine {
 
@@ -42,12 +38,8 @@ class BareGame {
   LogWatch log;
 
  private:
-  TemporaryFolder _folder;
-  Preferences _preferences{_folder / "preferences"};
-  RecordingDevice _device;
-  ScriptedWebClient _web;
-  SilentAudio _audio;
-  Game _game{{_device, _preferences, _web, _audio}};
+  TestPlatform _platform;
+  Game _game{_platform};
 };
 
 }  // namespace Engine

@@ -101,6 +101,12 @@ TEST_F(Readings, StillScreensAreNotDrawnAndAllocateNothing) {
   draw();
   column->Object()->Child(3)->SetActive(false);
   EXPECT_TRUE(display.NeedsDrawing());
+  draw();
+  view->Object()->Add<Group>()->SetAlpha(0.5f);
+  draw();
+  view->Object()->Get<Group>()->SetAlpha(0);
+  EXPECT_TRUE(display.NeedsDrawing());
+  EXPECT_FALSE(FindTarget("Row 1").object);
 }
 
 }  // namespace

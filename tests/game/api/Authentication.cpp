@@ -13,10 +13,10 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/DatabaseHandler.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Texts.h"
 #include "game/services/Records.h"
 #include "game/world/ServerInfoContainer.h"
-#include "game/foundation/storage/StoredPreferences.h"
 #include "tests/support/GameTest.h"
 
 using namespace Api;

@@ -9,11 +9,11 @@
 #include "game/api/EventCalls.h"
 #include "game/api/LoadingCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/services/Records.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/DataContainer.h"
 #include "game/world/LoadingContainer.h"
-#include "game/foundation/storage/StoredPreferences.h"
 #include "game/world/UserInfoContainer.h"
 #include "tests/support/GameTest.h"
 

@@ -199,8 +199,8 @@ TEST(Calls, GuidanceAndNews) {
       Asks<GAZETTE::GazetteRequest>("GET /gazette/v2/article", "GAZETTE.GazetteRequest",
                                     [] { return GazetteCalls::Article(); }),
       Asks<BaseMessage>("POST /gazette/v2/validate reactionId=3", "", [] { return GazetteCalls::Validate(3); }),
-      Asks<Story::StoryResponse>("GET /story/winter", "Story.StoryResponse",
-                                 [] { return StoryCalls::GetStory("winter"); }),
+      Asks<Story::StoryResponse>("GET /story/winter%2F1%3F", "Story.StoryResponse",
+                                 [] { return StoryCalls::GetStory("winter/1?"); }),
       Asks<BaseMessage>("POST /news/read wordsOfTheDay[0]=7&wordsOfTheDay[1]=9", "",
                         [] {
                           return NewsCalls::MarkAsSeen({7, 9});

@@ -87,17 +87,19 @@ TEST(Calls, Aircraft) {
 
 TEST(Calls, QuickAndFullLeaseExtensionsRunSideBySide) {
   GameTest game;
-  int refused = 0;
-  const auto ask = [&](bool isQuick) {
-    AircraftCalls::ExtendRent("12", 28, "One", isQuick)
-        .Subscribe([] {}, [](const std::exception_ptr&) {}, [&] { ++refused; });
+  game.Server().Hold();
+  Lifetime lifetime;
+  const auto extend = [&](bool isQuick) {
+    AircraftCalls::ExtendRent("12", 28, "One", isQuick) | Subscribe(lifetime, [] {});
   };
-  ask(true);
-  ask(false);
-  EXPECT_EQ(refused, 0);
+  extend(true);
+  extend(false);
+  game.Frames(1);
+  EXPECT_EQ(game.Server().Count("/extendRent"), 2);
   game.ExpectError("Double call to AIRCRAFTS_QuickExtendLeasing detected");
-  ask(true);
-  EXPECT_EQ(refused, 1);
+  extend(true);
+  game.Frames(1);
+  EXPECT_EQ(game.Server().Count("/extendRent"), 2);
 }
 
 TEST(Calls, Planning) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/world/AirlineInfo.h"
@@ -266,6 +267,42 @@ TEST(Airline, CountsItsAircraftByModel) {
   EXPECT_EQ(told, "2");
 }
 
+// ---------------------------------------------------------------- Logout
+
+TEST(Logout, EmptiesEveryContainerEachTime) {
+  GameTest game;
+  LoadingContainer& loading = Single<LoadingContainer>();
+  UserInfoContainer& user = Single<UserInfoContainer>();
+  ServerInfoContainer& servers = Single<ServerInfoContainer>();
+  DataContainer& data = Single<DataContainer>();
+  USER::ServerList list;
+  list.serveurList = {Make<USER::Server>()};
+  list.serveurList[0]->id = 1;
+  LOADING::Loading2 payload;
+  payload.playerCountryCode = "FR";
+  for (int login = 1; login <= 2; ++login) {
+    SCOPED_TRACE(login);
+    loading.UpdateLoading1({});
+    loading.UpdateLoading2(payload);
+    user.UpdateAirline(Make<AIRLINE::Airline>());
+    user.SetPremiumStatus(true);
+    servers.SetServers(list);
+    servers.SetCurrentServer(1);
+    data.AddEventToDeliveryList({});
+    data.RefreshFunnelList({GUIDED_TOUR::Funnel()});
+    data.RefreshLockedFeaturesList({"shop"});
+    ASSERT_EQ(servers.CurrentServerId(), 1);
+
+    Logout();
+    EXPECT_FALSE(loading.Loading1() || loading.Loading2());
+    EXPECT_EQ(loading.CountryCodeProperty().Value(), "");
+    EXPECT_FALSE(user.Airline().Value() || user.PremiumStatus());
+    EXPECT_TRUE(servers.Servers().empty());
+    EXPECT_EQ(servers.CurrentServerId(), -1);
+    EXPECT_EQ(data.DeliveryList().Count() + data.FunnelList().Count() + data.LockedFeatureList().Count(), 0u);
+  }
+}
+
 // ---------------------------------------------------------------- Servers and lists
 
 TEST(Servers, AreKnownByTheirAddress) {
@@ -283,6 +320,7 @@ TEST(Servers, AreKnownByTheirAddress) {
   for (const auto& [address, id] : cases) {
     servers.SetCurrentServer(address);
     EXPECT_EQ(servers.CurrentServerId(), id) << address;
+    EXPECT_EQ(Doors::CurrentServerId(), id) << "pictures are fetched from there";
   }
   API_CV_Info::SetIsSpeed(true);
   servers.SetCurrentServer(-1);

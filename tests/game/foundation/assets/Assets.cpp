@@ -207,7 +207,7 @@ class CountdownView : public ICountdownDisplayer {
 };
 
 struct Gauge : Engine::Anchored {
-  void SetGaugeFill(float fill, const std::string&, bool) { percent = fill; }
+  void SetGaugeFill(float fill, const std::string&, bool ofOne) { percent = ofOne ? fill * 100 : fill; }
   float percent = -1;
 };
 

@@ -1,0 +1,50 @@
+#include "game/api/StaffCalls.h"
+
+#include <algorithm>
+
+#include "game/api/Doors.h"
+#include "game/api/IdValuePayload.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Secrets.h"
+#include "game/foundation/text/Texts.h"
+#include "game/world/DataContainer.h"
+
+namespace Api::StaffCalls {
+
+namespace {
+
+std::string CostPerDay(const std::string& cost) {
+  return ReplaceAll(Translation("BaseTranslation/CostPerDay"), "#VALUE", cost);
+}
+
+bool IsFunnelOpen(std::string_view label) {
+  const auto& funnels = Single<DataContainer>().FunnelList();
+  return std::any_of(funnels.begin(), funnels.end(), [&](const auto& funnel) { return funnel.label == label; });
+}
+
+}  // namespace
+
+void StoreFunnelTexts(const IATA::DashboardResult& reply) {
+  const IATA::IATALevel& recruits = reply.iataDashboard.iataStaffRecruitsCourse;
+  if (recruits.courses.empty() || !IsFunnelOpen("iata_agency_worker")) return;
+
+  const IATA::IATACourses& course = recruits.courses.front();
+  const IATA::IATAStaff& staff = reply.iataDashboard.iataStaff;
+  const auto agencyWorkers = static_cast<float>(staff.iataTotalAgencyWorkers);
+  Doors::StoreFunnelText("#N_RECRUITS", WriteNumber(recruits.workersOfThisLevel));
+  Doors::StoreFunnelText("#HIRING_COST",
+                         CVTools::AddCurrencyAndFormat(course.trainingCost * agencyWorkers, ":dollars:"));
+  Doors::StoreFunnelText("#SALARY_COST_AGENCY_PER_DAY",
+                         CostPerDay(WriteNumber(staff.iataTotalAgencyWorkers * staff.salaryAgencyWorkers)));
+  Doors::StoreFunnelText("#SALARY_COST_RECRUITS_PER_DAY", CostPerDay(WriteNumber(course.salary * agencyWorkers)));
+}
+
+Observable<IATA::TrainResult> Train(int courseId, const IATA::IATACourses& baseTrainingCourse,
+                                    std::int64_t workerToTrain) {
+  static constexpr ServerCall<IATA::TrainResult(int courseId, std::string workers)> call{
+      "IATA_Train", "POST /staff/iata/training", "courseId={0}&workerToBeTrained={1}", {.funnel = true}};
+  const IdValueArrayPayloadFormatter<std::int64_t> workers({{baseTrainingCourse.id, workerToTrain}});
+  return call(courseId, CVTools::Base64Encode(workers.GetForm()));
+}
+
+}  // namespace Api::StaffCalls

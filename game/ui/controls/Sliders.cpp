@@ -1,0 +1,92 @@
+#include "game/ui/controls/Sliders.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/ui/controls/ButtonLooks.h"
+
+COMPONENT(BetterUISlider)
+COMPONENT(UISliderButton)
+
+namespace {
+
+constexpr float Epsilon = 1e-6f;
+
+}  // namespace
+
+// ---------------------------------------------------------------- The slider
+
+void BetterUISlider::EnableSlider(bool enable) {
+  _isReset = _isReset && !enable;
+  SetInteractable(enable);
+}
+
+void BetterUISlider::DisableAndResetSlider() {
+  _isReset = true;
+  Set(0);
+  SetInteractable(false);
+}
+
+bool BetterUISlider::OnPress(Engine::PointerEvent& event) { return _isMovedByFingers && Slider::OnPress(event); }
+bool BetterUISlider::OnDragStart(Engine::PointerEvent& event) {
+  return _isMovedByFingers && Slider::OnDragStart(event);
+}
+
+// ---------------------------------------------------------------- Its buttons
+
+void UISliderButton::OnCreated() {
+  _stepAbs = _minStep;
+  if (!_updateButtonStateManually) _slider->Changed().Add(Lifetime(), [this] { UpdateButtonState(); });
+  Object()->Get<Engine::Selectable>()->StateChanged().Add(Lifetime(), [this](Engine::ControlState state) {
+    state == Engine::ControlState::Pressed ? OnPress() : OnRelease();
+  });
+}
+
+void UISliderButton::OnStart() {
+  if (!_updateButtonStateManually) UpdateButtonState();
+}
+
+void UISliderButton::UpdateButtonState() {
+  const float place = _slider->PercentageValue();
+  const bool isAtEnd = _isPlusButton ? place >= 1 - Epsilon : place <= Epsilon;
+  Enable(!isAtEnd && !_slider->IsReset());
+}
+
+void UISliderButton::Enable(bool enabled) {
+  _enabled = enabled;
+  Object()->GetOrAdd<UIElementToggler>()->Enable(enabled);
+  if (!enabled) OnRelease();
+}
+
+void UISliderButton::OnPress() {
+  if (!_enabled || _pressed || (_otherButton && _otherButton->_pressed)) return;
+  _pressed = true;
+  _timeSincePress = 0;
+  _stepAbs = _minStep;
+  IncrementSlider();
+}
+
+void UISliderButton::OnUpdate() {
+  if (!_pressed) return;
+  const auto passed = static_cast<float>(Game::Current().Clock().Delta());
+  _timeSincePress += passed;
+  _timeSinceLastIncrementation += passed;
+  if (_timeSincePress < FirstStepDuration || _timeSinceLastIncrementation < 1 / IncrementationsPerSec) return;
+  _stepAbs = std::min(MaxStep, _stepAbs + _timeSinceLastIncrementation * StepMultiplierPerSec);
+  IncrementSlider();
+}
+
+void UISliderButton::IncrementSlider() {
+  _timeSinceLastIncrementation = 0;
+  _slider->Set(std::clamp(_slider->PercentageValue() + Step(), 0.f, 1.f));
+  OnSliderIncremented();
+}
+
+void UISliderButton::SetMinStepNotPercentage(std::int64_t minStep, std::int64_t maxValue) {
+  if (maxValue > 0) SetMinStep(static_cast<float>(minStep) / static_cast<float>(maxValue));
+}
+
+void UISliderButton::UseSliderMinStep() {
+  const int places = _slider->Steps();
+  if (places > 0) SetMinStep(places == 1 ? 1.f : 1 / static_cast<float>(places - 1));
+}

@@ -1,0 +1,3 @@
+#include "game/ui/controls/SpritesLibrary.h"
+
+ASSET(SpritesLibrary)

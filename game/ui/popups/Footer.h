@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Group.h"
+#include "game/foundation/Engine.h"
+#include "game/ui/controls/FooterButtons.h"
+
+// The bar of buttons under the full-screen popups, in one of the styles of assets/footers/.
+class Footer : public Component {
+ public:
+  // What was chosen on the buttons of a footer. It outlives them, for a popup that comes back.
+  using Choices = std::vector<Ptr<Parameters>>;
+
+  // An unknown style is logged and leaves the bar empty.
+  static void LoadFooter(const std::string& footerStyle);
+  static void ReloadFooter(const Choices& savedButtons);
+  static std::vector<Ref<FooterButtonBehaviour>> CurrentFooterButtons();
+  static Choices CurrentChoices();
+  static void ResetFooterButtons();
+  static void Enable(bool enabled, bool keepBack);
+  static void ShowFooter(bool show);
+  static Engine::Rect* GetFooterRect();
+
+  void DisplayFooter();
+  void CloseFooter();
+
+  FIELDS(Footer, Component, (Fader, "fader"), _bar, _buttonsParent)
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  static Footer* Instance() { return SceneSingle<Footer>::Get(); }
+  void Load(const std::string& footerStyle);
+  void Fade(bool show);
+
+  Ref<Engine::Group> Fader;
+  Ref<Engine::Object> _bar;
+  Ref<Engine::Object> _buttonsParent;
+  std::vector<Ref<FooterButtonBehaviour>> _currentFooterButtons;
+  bool _footerOpen = false;
+  Engine::Tween _fade;
+};

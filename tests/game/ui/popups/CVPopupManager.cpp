@@ -1,0 +1,237 @@
+#include "game/ui/popups/CVPopupManager.h"
+
+#include <set>
+
+#include "engine/ui/Reading.h"
+#include "game/api/OlderRequests.h"
+#include "game/foundation/settings/API_CV_Info.h"
+#include "game/ui/Doors.h"
+#include "game/ui/popups/CVPopupWithCat.h"
+#include "game/ui/popups/PopupOpener.h"
+#include "tests/game/ui/popups/PopupScreen.h"
+
+namespace {
+
+using Position = CVPopup::Position;
+
+struct PopupManager : PopupScreen {
+  PopupManager() {
+    CVPopupManager::OnPopupOpened().Add([this] { events += "opened "; });
+    CVPopupManager::OnPopupClosed().Add([this] { events += "closed "; });
+    CVPopupManager::OnAllPopupsClosed().Add([this] { events += "all "; });
+  }
+  std::string events;
+};
+
+TEST_F(PopupManager, KnowsAllPopupsOfTheGame) {
+  std::set<std::string> names;
+  for (const auto& record : PopupList::OfAllFeatures()) names.insert(record->name);
+  EXPECT_EQ(names.size(), 81u);
+  EXPECT_TRUE(names.contains("Subsidiary Details Retrieve Conditions"));
+}
+
+TEST_F(PopupManager, OpensOneOverAnotherAndComesBack) {
+  PopupOpener::OpenBank();
+  EXPECT_TRUE(CVPopupManager::IsPopupOpen());
+  EXPECT_EQ(CVPopupManager::CurrentPopupCreationName(), "Bank");
+  PopupOpener::OpenServices();  // dropped
+  game.Seconds(0.6);
+  EXPECT_TRUE(FrameIsShown());
+  EXPECT_EQ(Engine::ReadText("Title"), "Bank");
+
+  Open("Services");
+  ASSERT_EQ(manager->NPopupsOpened(), 2);
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Backward);
+  EXPECT_EQ(Popup("Services").PopupPosition(), Position::Middle);
+  EXPECT_EQ(Engine::ReadText("Title"), "Services");
+
+  game.Tap("FooterBack").Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Middle);
+  EXPECT_EQ(Engine::ReadText("Title"), "Bank");
+  EXPECT_TRUE(FrameIsShown());
+
+  game.Tap("Close").Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 0);
+  EXPECT_FALSE(FrameIsShown());
+  EXPECT_EQ(events, "opened opened closed closed all ");
+}
+
+TEST_F(PopupManager, GivesAnOpenPopupItsNewParameters) {
+  Open("Bank", {{"text", "first"}});
+  game.WaitFor("first");
+  manager->OpenPopupWithParams("Bank", {{"text", "second"}});
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Middle);
+  game.WaitFor("second");
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+}
+
+TEST_F(PopupManager, ClosesAllBeforeItOpensAnother) {
+  Open("Bank");
+  Open("Services");
+  PopupOpener::HashOpenHubDetailsPopup({{"catName", "Staff"}}, true);
+  game.Seconds(3);
+  ASSERT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(manager->CurrentPopupData()->name, "Hub Details");
+  EXPECT_TRUE(FrameIsShown());
+  EXPECT_FALSE(manager->PopupMoving());
+}
+
+TEST_F(PopupManager, ParksAPopupForTheOneThatCloses) {
+  manager->OpenPopupWithParams("Bank", {}, false, true);
+  game.Seconds(0.6);
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Backward);
+  Open("Services");
+  CVPopupManager::ClosePopup();
+  game.Seconds(1);
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Middle);
+}
+
+TEST_F(PopupManager, LeavesNothingHalfOpenWhenATemplateIsMissing) {
+  manager->GetPopup("Alliance")->assetBundleName = "layouts/test";
+  manager->GetPopup("Alliance")->assetName = "Nothing";
+  int errorPopups = 0;
+  Doors::ShowStandardError.Open(manager->Lifetime(), [&](bool) { ++errorPopups; });
+  game.ExpectError("layouts/test/Nothing");
+  game.ExpectError("Popup name: Nothing");
+  Open("Alliance");
+  EXPECT_EQ(errorPopups, 1);
+  EXPECT_FALSE(FrameIsShown());
+  EXPECT_FALSE(CVPopupManager::IsPopupOpen());
+  EXPECT_EQ(events, "");
+
+  Open("Bank");  // the next one isn't hindered
+  EXPECT_TRUE(FrameIsShown());
+}
+
+TEST_F(PopupManager, OpensNothingForAFeatureThatIsNotThere) {
+  PopupOpener::OpenMyLiveries();
+  PopupOpener::HashOpenTransitionPopup({{"catName", "Network"}});
+  manager->OpenPopup("No such popup");
+  game.Seconds(0.6);
+  EXPECT_FALSE(CVPopupManager::IsPopupOpen());
+  EXPECT_FALSE(FrameIsShown());
+}
+
+TEST_F(PopupManager, OpensWhatTheTutorialAllows) {
+  Single<API_CV_Info>().IsInTuto = true;
+  Open("Bank");
+  EXPECT_EQ(manager->NPopupsOpened(), 0);
+  manager->GetPopup("Bank")->canOpenInTuto = true;
+  Open("Bank");
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_FALSE(FrameIsShown());  // no header
+}
+
+TEST_F(PopupManager, SurvivesAPopupThatFails) {
+  game.ExpectError("a popup that fails");
+  Open("Bank", {{"fails", true}});
+  EXPECT_FALSE(CVPopupManager::IsCreating());
+  CVPopupManager::ClosePopup();
+  game.Seconds(1);
+  Open("Services");
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+}
+
+TEST_F(PopupManager, KeepsTheFrameWhenOneClosesWhileAnotherOpens) {
+  Open("Bank");
+  CVPopupManager::ClosePopup();
+  game.Seconds(0.34);  // it has left the screen, but is still there
+  Open("Services");
+  game.Seconds(0.6);
+  ASSERT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_TRUE(FrameIsShown());
+}
+
+TEST_F(PopupManager, ClosesThoseOfTheTutorial) {
+  Open("Bank");
+  Open("Services");
+  Open("Hub Details", {{"catName", "Fleet"}});
+  CVPopupManager::CloseTutoPopup(2);
+  game.Seconds(2);
+  ASSERT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Middle);
+  CVPopupManager::CloseAllPopupWithoutAnimation(true);
+  game.Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 0);
+  EXPECT_FALSE(manager->PopupMoving());
+}
+
+TEST_F(PopupManager, WaitsWithTheBackKeyForAPopupInTheMaking) {
+  PopupOpener::OpenBank();
+  CVPopupManager::ExecuteReturnButtonActionWhenReady("Bank");
+  game.Seconds(0.2);
+  EXPECT_TRUE(CVPopupManager::IsPopupOpen());
+  game.Seconds(2);
+  EXPECT_EQ(events, "opened closed all ");
+}
+
+// ---------------------------------------------------------------- A popup
+
+TEST_F(PopupManager, TellsOnlyThePopupInFrontOfALostConnection) {
+  int dialogs = 0;
+  std::string retried;
+  Doors::ShowConnectionError.Open(manager->Lifetime(), [&](const Action& retry) {
+    ++dialogs;
+    retry();
+  });
+  Open("Bank");
+  Popup("Bank").SetRetryAndUnregisterActions([&] { retried += "Bank "; }, {});
+  manager->OpenPopupWithParams("Bank", {});  // set up twice
+  Open("Services");
+  Popup("Services").SetRetryAndUnregisterActions([&] { retried += "Services "; }, {});
+  CV::API().User.OnBadConnection();
+  EXPECT_EQ(dialogs, 1);
+  EXPECT_EQ(retried, "Services ");
+
+  CVPopupManager::CloseAllPopup();
+  game.Seconds(2);
+  EXPECT_EQ(CV::API().User.OnBadConnection.Count(), 0u);
+  EXPECT_EQ(CV::API().User.OnHttpError.Count(), 0u);
+}
+
+TEST_F(PopupManager, ClosesAPopupFromWithin) {
+  Open("Bank");
+  Open("Services");
+  Popup("Bank").Close(true, false);
+  Popup("Bank").Close(true, false);  // once is enough
+  game.Seconds(1);
+  ASSERT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(Popup("Services").PopupPosition(), Position::Middle);
+  EXPECT_EQ(events, "opened opened closed ");
+}
+
+TEST_F(PopupManager, AsksBeforeItLeavesAGuidedTour) {
+  std::string asked;
+  Doors::GuidedTourRunsOn.Open(manager->Lifetime(), [](const Object&) { return true; });
+  Doors::ConfirmEndOfGuidedTour.Open(manager->Lifetime(), [&] { asked += "end "; });
+  Doors::StepGuidedTourBack.Open(manager->Lifetime(), [&] { asked += "step "; });
+  Open("Bank");
+  CVPopupManager::BackButtonPressed();
+  game.Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+  Open("Services");
+  CVPopupManager::BackButtonPressed();
+  game.Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(asked, "end step ");
+}
+
+TEST_F(PopupManager, ShowsOnePageAtATime) {
+  Open("Hub Details", {{"catName", "Staff"}});
+  game.WaitFor("People here");
+  EXPECT_EQ(Engine::ReadText("Title"), "Staff");
+  auto& popup = dynamic_cast<CVPopupWithCat&>(Popup("Hub Details"));
+  EXPECT_FALSE(popup.SwitchCat({{"catName", "fleet"}}));  // exactly
+  EXPECT_TRUE(popup.GetCat("fleet"));
+  EXPECT_EQ(popup.CurrentCategory()->CategoryName(), "Staff");
+  popup.SwitchCat({{"catName", "Fleet"}});
+  game.WaitFor("Aircraft here").WaitUntilGone("People here");
+
+  Open("Bank");
+  CVPopupManager::ClosePopup();
+  game.Seconds(1);
+  EXPECT_EQ(Engine::ReadText("Title"), "Fleet");
+}
+
+}  // namespace
