@@ -1,0 +1,100 @@
+#include "game/ui/home/AndroidExit.h"
+
+#include <algorithm>
+
+#include "engine/ui/Pointer.h"
+#include "game/api/OlderRequests.h"
+#include "game/ui/Doors.h"
+#include "game/ui/dialogs/FiniteLoader.h"
+#include "game/ui/dialogs/Loader.h"
+#include "game/ui/home/HomePageLayoutManager.h"
+#include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/micro/MicroPopup.h"
+#include "game/ui/popups/CVPopupManager.h"
+
+using Virazaz::Navigation::PopLastResult;
+
+COMPONENT(AndroidExit)
+
+namespace {
+
+struct BackKey {
+  bool disabled = false;
+};
+
+constexpr const char* OlderShopPopup = "Shop Popup";
+
+}  // namespace
+
+bool AndroidExit::BackButtonDisabled() { return Single<BackKey>().disabled; }
+void AndroidExit::SetBackButtonDisabled(bool disabled) { Single<BackKey>().disabled = disabled; }
+
+void AndroidExit::OnCreated() {
+  Single<Engine::Pointers>().Back().Add(Lifetime(), [this] { OnBackKey(); });
+  CV::API().User.OnHttpError.Add(Lifetime(), [] { SetBackButtonDisabled(false); });
+}
+
+void AndroidExit::OnBackKey() {
+  if (Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel()) return;
+  _hasJustTapped = true;
+  Start(ManageBack());
+}
+
+Routine AndroidExit::ManageBack() {
+  co_await Until([this] { return !IsLocked(); });
+  if (!Doors::CloseMaintenanceGame()) {
+    if (LoaderUtil::AnyLoading()) {
+      co_await LeaveLoader();
+    } else {
+      CloseWhatIsInFront();
+    }
+  }
+  co_await Seconds(1);
+  _hasJustTapped = false;
+}
+
+bool AndroidExit::IsLocked() const {
+  return std::any_of(_lockedScreenElements.begin(), _lockedScreenElements.end(), [](const Ref<ScreenElement>& element) {
+    return element->IsInStack().HasValue() && element->IsInStack().Value();
+  });
+}
+
+// What loads is closed as soon as it is there.
+Routine AndroidExit::LeaveLoader() {
+  if (CVPopupManager::IsCreating()) {
+    CVPopupManager::ExecuteReturnButtonActionWhenReady(CVPopupManager::CurrentPopupCreationName());
+    co_await Until([] { return !CVPopupManager::IsCreating() && !BackButtonDisabled(); });
+  } else {
+    CVPopupManager::BackButtonPressed();
+  }
+  FiniteLoader::StaticEndLoading(0);
+}
+
+void AndroidExit::CloseWhatIsInFront() {
+  if (MicroPopup::IsMicroPopupOpen()) {
+    return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
+  }
+  if (Doors::CancelGuidedObjective() || PopScreen()) return;
+  if (Doors::CloseHelpPanel()) return;
+  if (CVPopupManager::Instance() && CVPopupManager::Instance()->GetCurrentPopup()) {
+    return CVPopupManager::BackButtonPressed();
+  }
+  CloseOnHomePage();
+}
+
+// One that refuses to close has had the press as well.
+bool AndroidExit::PopScreen() const {
+  const CVPopupManager* popups = CVPopupManager::Instance();
+  if (popups && popups->GetLoadedPopup(OlderShopPopup)) return false;
+  return _screenStack->PopLast() != PopLastResult::Empty;
+}
+
+void AndroidExit::CloseOnHomePage() {
+  for (OverlayPanelManager* panel : {static_cast<OverlayPanelManager*>(LeftOverlayPanelManager::Instance()),
+                                     static_cast<OverlayPanelManager*>(RightOverlayPanelManager::Instance()),
+                                     static_cast<OverlayPanelManager*>(ShortLeftOverlayPanelManager::Instance())}) {
+    if (panel && panel->IsOpen()) return panel->ReturnButtonUsed();
+  }
+  if (Doors::AskToLeaveMap() || Doors::AskToLeaveLaunchScreen() || Doors::CloseAircraftSelectionOfMap()) return;
+  Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : HomePageLayoutManager::OpenClosingConfirmation();
+}

@@ -1,0 +1,83 @@
+#include "game/ui/home/SideOverlay.h"
+
+#include "engine/ui/Motion.h"
+#include "game/foundation/text/Texts.h"
+#include "game/services/CrashlyticsCustomKeys.h"
+
+COMPONENT(Overlay)
+COMPONENT(SideOverlay)
+COMPONENT(SideOverlayWithCat)
+COMPONENT(SideOverlayCat)
+
+void Overlay::OnCreated() { _page->SetShown(false); }
+
+void Overlay::Display() {
+  if (_closing) {
+    _closing.Stop();
+    CloseAction();  // now, not in the middle of what comes
+  }
+  _isOpenedObservable.SetValue(true);
+  Fade(true);
+  CrashlyticsCustomKeys::SetScreenKey(Object()->Name());
+}
+
+void Overlay::Hide() { Fade(false); }
+
+void Overlay::Close() {
+  _closing = Start([this]() -> Routine {
+    co_await Seconds(FadeDuration);
+    CloseAction();
+  });
+}
+
+void Overlay::CloseAction() {
+  _isOpenedObservable.SetValue(false);
+  Fade(false);
+}
+
+void Overlay::Fade(bool show) {
+  _page->SetInteractable(show);
+  _page->SetCatchesTouches(show);
+  _fade.Kill();
+  _fade = FadeTo(*_page, show ? 1.f : 0.f, FadeDuration);
+}
+
+SideOverlayPanelManager& SideOverlay::Panel() const { return *Ref(Object()->GetUpward<SideOverlayPanelManager>()); }
+
+void SideOverlay::OnCreated() {
+  Overlay::OnCreated();
+  Single<Texts>().LanguageChanges() | Subscribe(Lifetime(), [this] {
+    if (IsOpen()) ShowHeader(_headerMenuInfo);
+  });
+}
+
+void SideOverlay::Display() {
+  Overlay::Display();
+  ShowHeader(_headerMenuInfo);
+}
+
+void SideOverlay::ShowHeader(const HeaderMenuInfo& header) {
+  _headerMenuInfo = header;
+  _headerMenuInfo.Header = Panel().HeaderHandler();
+  _headerMenuInfo.ApplyHeader();
+}
+
+// ---------------------------------------------------------------- Categories
+
+void SideOverlayWithCat::DisplayCat(int index) {
+  Panel().DisplayOverlay(*this);
+  for (int i = 0; const Ref<SideOverlayCat>& category : categories) category->Toggle(i++ == index);
+}
+
+void SideOverlayWithCat::CloseAction() {
+  for (const Ref<SideOverlayCat>& category : categories) category->Toggle(false);
+  SideOverlay::CloseAction();
+}
+
+void SideOverlayCat::Toggle(bool isActive) {
+  root->SetActive(isActive);
+  auto& page = *Object()->GetUpward<SideOverlayWithCat>();
+  if (isActive && !_toggled) page.ShowHeader(_headerInfo);
+  _toggled = isActive;
+  if (isActive) CrashlyticsCustomKeys::SetScreenKey(page.Object()->Name() + "_Cat-" + Object()->Name());
+}

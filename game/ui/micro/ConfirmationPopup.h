@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/ui/micro/MicroPopup.h"
+
+// A question with two answers. Button 1 confirms:
+//
+//   ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
+//   popup.UpdatePopupContentLabelWithKey("Hub/Sell/Content");
+//   popup.SetAction1([this, &popup] { popup.Close(); Sell(); });
+//   popup.SetAction2([&popup] { popup.Close(); });
+//   popup.Open("Hub/Sell/Title");
+//
+// The answers are yes and no unless somebody says otherwise.
+class ConfirmationPopup : public TwoChoicesMicroPopup {
+ public:
+  static constexpr const char* YesKey = "BaseTranslation/Yes";
+  static constexpr const char* NoKey = "BaseTranslation/No";
+
+  void UpdatePopupLabelsWithKeys(std::string_view titleKey, std::string_view contentKey);
+  void UpdatePopupTitleLabel(std::string_view titleLabel) { TitleLabel->SetText(titleLabel); }
+  void UpdatePopupButtonLabelsWithKeys(std::string_view button1Key, std::string_view button2Key);
+
+  FIELDS(ConfirmationPopup, TwoChoicesMicroPopup, (TitleLabel, "titleLabel"))
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  Ref<Engine::Label> TitleLabel;
+};
+
+// With a picture and how many of it there are.
+class BonusConfirmationPopup : public ConfirmationPopup {
+ public:
+  void SetBonusIcons(std::string_view smallSpriteName, std::string_view largeSpriteName);
+  void SetBonusQuantity(int count);
+
+  FIELDS(BonusConfirmationPopup, ConfirmationPopup, _smallIcon, _largeIcon, _quantityLabel)
+
+ private:
+  Ref<Engine::Image> _smallIcon;
+  Ref<Engine::Image> _largeIcon;
+  Ref<Engine::Label> _quantityLabel;
+};
+
+// With an icon and a warning under the text.
+class ConfirmationPopupWithTable : public ConfirmationPopup {
+ public:
+  void UpdateWarningWithKey(std::string_view key);  // an empty one hides it; so does closing
+  void SetIcon(std::string_view spriteName);
+
+  void Open(const std::string& overrideTitleTranslationKey = "", const std::string& spriteName = "") override;
+  void Close() override;
+
+  FIELDS(ConfirmationPopupWithTable, ConfirmationPopup, _text2Label, icon)
+
+ private:
+  Ref<Engine::Label> _text2Label;
+  Ref<Engine::Image> icon;
+};
+
+// With a picture of the server, or a ready one.
+class ConfirmationPopupWithTexture : public ConfirmationPopup {
+ public:
+  void SetTexture(Ptr<Engine::Texture> texture) { _uiTexture->SetTexture(std::move(texture)); }
+  void SetTextureWithCustomSize(Ptr<Engine::Texture> texture, float width, float height);
+  void SetTextureWithCustomSize(const std::string& textureUrl, float width, float height);  // for the next opening
+  void UpdatePopupButton1Label(std::string_view button1Label) { SetActionLabel1(button1Label); }
+
+  void Open(const std::string& overrideTitleTranslationKey = "", const std::string& spriteName = "") override;
+
+  FIELDS(ConfirmationPopupWithTexture, ConfirmationPopup, _uiTexture)
+
+ private:
+  Ref<Engine::RawImage> _uiTexture;
+  std::string _savedImageUrl;
+};

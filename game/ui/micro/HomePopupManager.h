@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/ui/micro/ConfirmationPopup.h"
+#include "game/ui/micro/ErrorPopup.h"
+#include "game/ui/micro/MicroPopup.h"
+
+// Makes a small popup from its layout when it is first asked for, and keeps it. A field of a component that stands on
+// the canvas where the popup belongs:
+//   <HomePopupManager><confirmationFactory popupPrefab="micro/confirmation"/></HomePopupManager>
+template <class TPopup>
+class HomePopupFactory {
+ public:
+  TPopup* PopupInstance(Engine::Object& parent) {
+    if (_popup) return _popup.Get();
+    _popup = Engine::Copy(*_popupPrefab, &parent);
+    if (_destroyPopupOnClose) _popup->AddCloseAction([this] { DestroyPopup(); });
+    return _popup.Get();
+  }
+
+  FIELDS(HomePopupFactory, void, _popupPrefab, _destroyPopupOnClose)
+
+ private:
+  // Whoever asks next gets a new one at once; this one fades out first.
+  void DestroyPopup() {
+    const Ref popup = std::exchange(_popup, nullptr);
+    popup->Start(DestroyLater(*popup->Object()));
+  }
+  static Routine DestroyLater(Engine::Object& popup) {
+    co_await Seconds(MicroPopup::FadeDuration);
+    popup.Destroy();
+  }
+
+  Ref<TPopup> _popupPrefab;
+  Ref<TPopup> _popup;
+  bool _destroyPopupOnClose = false;
+};
+
+using HomeInformationPopupFactory = HomePopupFactory<MicroPopup>;
+using HomeBigInformationPopupFactory = HomePopupFactory<MicroPopup>;
+using ConfirmationPopupFactory = HomePopupFactory<ConfirmationPopup>;
+using HomeErrorPopupFactory = HomePopupFactory<ErrorPopup>;
+using HomeInformationWithCustomActionPopupFactory = HomePopupFactory<OneChoiceMicroPopup>;
+
+// The small popups that everybody uses. They are only handed out: fill one, then open it. They exist while the main
+// scene does; without it each throws MissingReference.
+class HomePopupManager : public Component {
+ public:
+  static MicroPopup* InformationPopup();
+  static MicroPopup* BigInformationPopup();
+  static ::ConfirmationPopup* ConfirmationPopup();
+  static ::ErrorPopup* ErrorPopup();
+  static OneChoiceMicroPopup* InformationWithCustomActionPopup();
+
+  FIELDS(HomePopupManager, Component, _informationFactory, _bigInformationFactory, _confirmationFactory,
+         _errorPopupFactory, _informationWithCustomActionFactory)
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  static HomePopupManager& Instance();
+
+  HomeInformationPopupFactory _informationFactory;
+  HomeBigInformationPopupFactory _bigInformationFactory;
+  ConfirmationPopupFactory _confirmationFactory;
+  HomeErrorPopupFactory _errorPopupFactory;
+  HomeInformationWithCustomActionPopupFactory _informationWithCustomActionFactory;
+};

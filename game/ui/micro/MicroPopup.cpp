@@ -1,0 +1,265 @@
+#include "game/ui/micro/MicroPopup.h"
+
+#include <algorithm>
+
+#include "engine/ui/Motion.h"
+#include "engine/ui/UICanvas.h"
+#include "game/foundation/assets/SpriteHelpers.h"
+#include "game/foundation/text/EmojiConstants.h"
+#include "game/services/CrashlyticsCustomKeys.h"
+#include "game/ui/Doors.h"
+#include "game/ui/popups/CVPopupManager.h"
+
+using Engine::Ease;
+
+COMPONENT(MicroPopup)
+COMPONENT(OneChoiceMicroPopup)
+COMPONENT(TwoChoicesMicroPopup)
+
+FIELDS_DEFINED(MicroPopup, Component, (RootObject, "root"), (BackgroundWidget, "background"),
+               (BackgroundWidgetButton, "backgroundButton"), (CloseWidget, "close"), (CloseWidgetButton, "closeButton"),
+               _sprite, _spriteParent, (HeaderInfo, "headerInfo"), (ContentUILabel, "content"),
+               backgroundShouldTakeWholeScreen, _guidedTourParentScreen, _scaleInVector, _scaleOutVector)
+
+// ---------------------------------------------------------------- The open ones
+
+namespace {
+
+struct OpenPopupInfo {
+  Ref<MicroPopup> microPopup;
+  Ref<CVPopup> associatedPopup;
+};
+
+// The one in front is the last.
+struct OpenMicroPopups {
+  std::vector<OpenPopupInfo> list;
+
+  void Remove(const MicroPopup* popup) {
+    std::erase_if(list, [popup](const OpenPopupInfo& info) { return info.microPopup.Get() == popup; });
+  }
+};
+
+std::vector<OpenPopupInfo>& CurrentPopups() { return Single<OpenMicroPopups>().list; }
+
+CVPopup* FullScreenPopupInFront() {
+  const CVPopupManager* manager = CVPopupManager::Instance();
+  return manager ? manager->GetCurrentPopup() : nullptr;
+}
+
+}  // namespace
+
+MicroPopup* MicroPopup::CurrentPopup() {
+  return CurrentPopups().empty() ? nullptr : CurrentPopups().back().microPopup.Get();
+}
+CVPopup* MicroPopup::AssociatedPopup() {
+  return CurrentPopups().empty() ? nullptr : CurrentPopups().back().associatedPopup.Get();
+}
+bool MicroPopup::IsMicroPopupOpen() {
+  return CurrentPopup() && (!CVPopupManager::Instance() || AssociatedPopup() == FullScreenPopupInFront());
+}
+void MicroPopup::ReturnButtonUse() {
+  if (MicroPopup* popup = CurrentPopup()) popup->BackAction();
+}
+
+// ---------------------------------------------------------------- Its life
+
+void MicroPopup::OnCreated() {
+  if (!CloseWidgetButton) InitBackgroundAndCloseButtons();
+  for (const Ref<Engine::Button>& button : {CloseWidgetButton, BackgroundWidgetButton}) {
+    if (button) button->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
+  }
+}
+
+// A second tap while it fades out is none.
+void MicroPopup::OnPlayerCloses() {
+  if (_isOpenProperty.Value()) Close();
+}
+
+void MicroPopup::OnStart() { _isOpenProperty.SetValue(RootObject->Active()); }
+
+void MicroPopup::OnDestroyed() {
+  Clean();
+  Single<OpenMicroPopups>().Remove(this);
+}
+
+void MicroPopup::InitBackgroundAndCloseButtons() {
+  if (BackgroundWidget) BackgroundWidgetButton = BackgroundWidget->Object()->GetDownward<Engine::Button>(true);
+  if (CloseWidget) CloseWidgetButton = CloseWidget->Object()->GetDownward<Engine::Button>(true);
+}
+
+// ---------------------------------------------------------------- Opening
+
+void MicroPopup::Open(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
+  _isOpenProperty.SetValue(true);
+  InitializePopup(overrideTitleTranslationKey, spriteName);
+
+  std::string screen = Format("{0}_{1}", CrashlyticsCustomKeys::GetCurrentScreenKey(), Class().name);
+  if (!IsBlank(_microPopupSpecificKey)) screen += "-" + _microPopupSpecificKey;
+  CrashlyticsCustomKeys::SetScreenKey(screen);
+
+  AnimatePopupOpening();
+  Start([this]() -> Routine {
+    co_await WaitBeforeShowGuidedTour();
+    Doors::ResumeGuidedTour(*Object());
+  });
+}
+
+void MicroPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
+  RootObject->SetActive(true);
+  CurrentPopups().push_back({this, FullScreenPopupInFront()});
+  ShowPicture(spriteName);
+  if (!overrideTitleTranslationKey.empty()) UpdateTitleTranslationKey(overrideTitleTranslationKey);
+  HeaderInfo.ApplyHeader();
+  if (backgroundShouldTakeWholeScreen) CoverScreen();
+}
+
+void MicroPopup::ShowPicture(const std::string& spriteName) {
+  if (!_sprite || !_spriteParent) return;
+  const bool hasPicture = !IsBlank(spriteName);
+  _spriteParent->SetActive(hasPicture);
+  ContentUILabel->Object()->SetActive(!hasPicture);
+  if (!hasPicture) return;
+  CVTools::ApplySprite(*_sprite, spriteName);
+  _sprite->SetNaturalSize();
+}
+
+// Wherever the popup stands, and with something to spare for what moves.
+void MicroPopup::CoverScreen() {
+  const Engine::UICanvas* canvas = BackgroundWidget->Rect().RootCanvas();
+  if (!canvas) return;
+  const Engine::Rect& screen = canvas->Rect();
+  Engine::Rect& background = BackgroundWidget->Rect();
+  background.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  background.SetSize(screen.Size() * 2 + Vector2(10, 10));
+  background.SetPosition(screen.Position());
+}
+
+void MicroPopup::AnimatePopupOpening() {
+  Engine::Rect& box = Engine::Rect::Of(*RootObject);
+  box.SetScale(_scaleInVector);
+  BackgroundWidget->SetAlpha(0);
+  BackgroundWidget->SetCatchesTouches(true);
+
+  Engine::Sequence sequence(Lifetime());
+  sequence.Then(ScaleTo(box, 1, ScaleInDuration).With(Ease::OutBack));
+  sequence.Together(FadeTo(*BackgroundWidget, 0.7f, FadeDuration).With(Ease::InOutQuad));
+  if (CloseWidget) sequence.Together(FadeTo(*CloseWidget, 1, FadeDuration).With(Ease::InOutQuad));
+  _animationSequence.Kill();
+  _animationSequence = sequence.Play();
+}
+
+Routine MicroPopup::WaitBeforeShowGuidedTour() { co_await Frames(1); }
+
+void MicroPopup::UpdatePopupContentLabel(std::string_view content) {
+  ContentUILabel->SetText(EmojiConstants::FormatOldEmojisToNews(content));
+}
+void MicroPopup::UpdatePopupContentLabelWithKey(std::string_view contentKey) {
+  UpdatePopupContentLabel(Translation(contentKey));
+}
+
+// ---------------------------------------------------------------- Closing
+
+void MicroPopup::Close() {
+  EnableManualClose();
+  CrashlyticsCustomKeys::SetPreviousScreenKey();
+  _microPopupSpecificKey.clear();
+  AnimatePopupClosing();
+  ResumeTourOfParent();
+  EndOpening();
+}
+
+void MicroPopup::CloseWithoutCloseCallbacks() {
+  AnimatePopupClosing();
+  ResumeTourOfParent();
+  ClearCloseActions();
+  EndOpening();
+}
+
+void MicroPopup::CloseWithoutAnimation() {
+  _animationSequence.Kill();
+  BackgroundWidget->SetAlpha(0);
+  BackgroundWidget->SetCatchesTouches(false);
+  DisableRoot();
+  ResumeTourOfParent();
+  EndOpening();
+}
+
+void MicroPopup::EndOpening() {
+  _closeCallbacks();
+  ClearCloseActions();
+  Clean();
+  _isOpenProperty.SetValue(false);
+}
+
+void MicroPopup::AnimatePopupClosing() {
+  BackgroundWidget->SetCatchesTouches(false);
+
+  Engine::Sequence sequence(Lifetime());
+  sequence.Then(
+      ScaleTo(Engine::Rect::Of(*RootObject), _scaleOutVector, ScaleOutDuration).With(Ease::InOutQuad).OnEnd([this] {
+        DisableRoot();
+      }));
+  sequence.Together(FadeTo(*BackgroundWidget, 0, FadeDuration).With(Ease::InOutQuad));
+  if (CloseWidget) sequence.Together(FadeTo(*CloseWidget, 0, FadeDuration).With(Ease::InOutQuad));
+  _animationSequence.Kill();
+  _animationSequence = sequence.Play();
+}
+
+void MicroPopup::DisableRoot() {
+  RootObject->SetActive(false);
+  Single<OpenMicroPopups>().Remove(this);
+}
+
+void MicroPopup::ResumeTourOfParent() const {
+  if (_guidedTourParentScreen) Doors::ResumeGuidedTour(*_guidedTourParentScreen);
+}
+
+void MicroPopup::BackAction() {
+  if (!_manualCloseIsEnabled) return;
+  Doors::GuidedTourRunsOn(*Object()) ? Doors::ConfirmEndOfGuidedTour() : Close();
+}
+
+void MicroPopup::EnableOrDisableManualClose(bool enable) {
+  if (_manualCloseIsEnabled == enable) return;
+  _manualCloseIsEnabled = enable;
+  if (CloseWidgetButton) CloseWidgetButton->Object()->SetActive(enable);
+  if (!BackgroundWidgetButton) return;
+  BackgroundWidgetButton->Clicked().Clear();
+  if (enable) BackgroundWidgetButton->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
+}
+
+// ---------------------------------------------------------------- With buttons
+
+void OneChoiceMicroPopup::Close() {
+  MicroPopup::Close();
+  _button->Clicked().Clear();
+}
+void OneChoiceMicroPopup::CloseWithoutCloseCallbacks() {
+  MicroPopup::CloseWithoutCloseCallbacks();
+  _button->Clicked().Clear();
+}
+void OneChoiceMicroPopup::CloseWithoutAnimation() {
+  MicroPopup::CloseWithoutAnimation();
+  _button->Clicked().Clear();
+}
+
+void TwoChoicesMicroPopup::SetAction(Engine::Button& button, Action callback) {
+  button.Clicked().Clear();
+  button.Clicked().Add(std::move(callback));
+}
+void TwoChoicesMicroPopup::ClearActions() {
+  ClearAction1();
+  ClearAction2();
+}
+void TwoChoicesMicroPopup::Close() {
+  MicroPopup::Close();
+  ClearActions();
+}
+void TwoChoicesMicroPopup::CloseWithoutCloseCallbacks() {
+  MicroPopup::CloseWithoutCloseCallbacks();
+  ClearActions();
+}
+void TwoChoicesMicroPopup::CloseWithoutAnimation() {
+  MicroPopup::CloseWithoutAnimation();
+  ClearActions();
+}

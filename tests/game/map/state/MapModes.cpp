@@ -1,0 +1,119 @@
+#include "engine/assets/Asset.h"
+#include "game/foundation/settings/Connection.h"
+#include "game/map/state/MapEvents.h"
+#include "game/services/CrashlyticsCustomKeys.h"
+#include "game/ui/Doors.h"
+#include "game/ui/dialogs/GameScreensStack.h"
+#include "game/ui/popups/CVPopupManager.h"
+#include "game/world/DUVContainer.h"
+#include "tests/game/ui/home/HomeScreens.h"
+
+namespace {
+
+struct MapModes : testing::Test {
+  GameTest game;
+  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/flightRadar");
+  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/finder");
+  MapEvents& interactive = *Engine::FindAsset<MapEvents>("map/interactive");
+};
+
+TEST_F(MapModes, TakeOverFromEachOther) {
+  std::vector<std::string> heard;
+  Engine::Lifetime lifetime;
+  const auto listen = [&](const char* name, MapEvents& mode) {
+    mode.State().Changes() | Subscribe(lifetime, [&heard, name](MapState state) {
+      heard.push_back(name + std::to_string(static_cast<int>(state)));
+    });
+  };
+  listen("radar ", radar);
+  listen("finder ", finder);
+  radar.StartMap();
+  interactive.StartMap();  // not while another one starts
+  radar.ResumeMap();
+  radar.StartMap();  // it is there already
+  finder.StartMap();
+  game.Seconds(0.5);
+  EXPECT_EQ(heard,
+            (std::vector<std::string>{"radar 0", "radar 1", "radar 2", "finder 0", "radar 4", "radar 5", "finder 1"}));
+  EXPECT_EQ(interactive.State().Value(), MapState::Inactive);
+}
+
+TEST_F(MapModes, LeaveNoLockWhenTheyAreStoppedWhileTheyStart) {
+  radar.StartMap();
+  radar.StopMap();
+  radar.ResumeMap();  // the answer that came too late
+  EXPECT_EQ(radar.State().Value(), MapState::Stopping);
+  game.Seconds(0.5);
+  EXPECT_EQ(radar.State().Value(), MapState::Inactive);
+  finder.StartMap();
+  EXPECT_EQ(finder.State().Value(), MapState::Starting);
+}
+
+TEST_F(MapModes, StayAwayWhenTheyAreStoppedBeforeTheirTurn) {
+  radar.StartMap();
+  radar.ResumeMap();
+  finder.StartMap();
+  finder.StopMap();
+  game.Seconds(1);
+  EXPECT_EQ(finder.State().Value(), MapState::Inactive);
+  EXPECT_EQ(radar.State().Value(), MapState::Inactive);
+  interactive.StartMap();
+  EXPECT_EQ(interactive.State().Value(), MapState::Starting);
+}
+
+struct HomeWithRadar : HomeScreens, testing::Test {
+  HomeWithRadar() {
+    game.Server().Answer("/duv/route", R"({"status":1})");
+    Put("home/main", 0);
+    Object* popups = Put("layouts/popups/frame", 10);
+    Engine::ShowLayout("home/menus", popups->FindBelow("Content"));
+    Put("micro/popups", 20);
+    Put("home/backkey", 0);
+    game.Frames(2);
+  }
+  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/flightRadar");
+  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/finder");
+};
+
+TEST_F(HomeWithRadar, IsInFrontWhileTheRadarRuns) {
+  const auto isInFront = [] { return Single<GameScreensStack>().IsScreenDisplayed("HomePage"); };
+  EXPECT_FALSE(isInFront());
+  radar.StartMap();
+  game.Seconds(0.5);
+  EXPECT_EQ(radar.State().Value(), MapState::Resumed);
+  EXPECT_TRUE(isInFront());
+  game.Tap("Aircraft").Seconds(1);
+  EXPECT_EQ(radar.State().Value(), MapState::Paused);
+  EXPECT_FALSE(isInFront());
+  CVPopupManager::ClosePopup();
+  game.Seconds(1);
+  EXPECT_TRUE(isInFront());
+  game.Tap("Settings").Seconds(0.5);
+  EXPECT_FALSE(isInFront());
+  Connection::LogoutSubject().Next();
+  game.Seconds(0.5);
+  EXPECT_EQ(radar.State().Value(), MapState::Inactive);
+}
+
+TEST_F(HomeWithRadar, ShowsTheWorldEvenWithoutRoutes) {
+  game.Server().Fail("/duv/route", Engine::WebResult::HttpError);
+  game.ExpectError("Something went wrong");
+  radar.StartMap();
+  game.Seconds(1);
+  EXPECT_EQ(radar.State().Value(), MapState::Resumed);
+}
+
+TEST_F(HomeWithRadar, ComesBackFromOtherMapsWhenThePlayerWants) {
+  CrashlyticsCustomKeys::SetScreenKey("Bank");
+  finder.StartMap();
+  finder.ResumeMap();
+  Doors::LogCurrentMapScreen();
+  EXPECT_EQ(CrashlyticsCustomKeys::GetCurrentScreenKey(), "RoutesFinderMap");
+  game.Back().WaitFor("Routes finder").Tap("Yes").Seconds(1);
+  EXPECT_EQ(finder.State().Value(), MapState::Inactive);
+  EXPECT_EQ(radar.State().Value(), MapState::Resumed);
+  Doors::LogCurrentMapScreen();
+  EXPECT_EQ(CrashlyticsCustomKeys::GetCurrentScreenKey(), "HomeScreen");
+}
+
+}  // namespace

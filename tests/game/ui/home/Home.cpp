@@ -1,0 +1,207 @@
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/Doors.h"
+#include "game/ui/dialogs/Loader.h"
+#include "game/ui/home/AndroidExit.h"
+#include "game/ui/home/ElementResizer.h"
+#include "game/ui/home/HeaderResources.h"
+#include "game/ui/home/HomeBlocks.h"
+#include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/home/SideOverlay.h"
+#include "game/ui/micro/HomePopupManager.h"
+#include "game/ui/popups/CVPopupManager.h"
+#include "game/ui/popups/PopupOpener.h"
+#include "tests/game/ui/home/HomeScreens.h"
+
+namespace {
+
+struct HomePage : HomeScreens, testing::Test {
+  HomePage() { ShowHome(); }
+};
+
+TEST_F(HomePage, SaysThatLockedFeaturesAreComing) {
+  bool opened = false;
+  Engine::Lifetime agenda;
+  Doors::ToggleLeftOverlay.Open(agenda, [&](std::string_view) { opened = true; });
+  game.Tap("Goals").WaitFor(Translation("ComingSoonPopup/Content"));
+  EXPECT_FALSE(opened);
+  game.Tap("OK").Seconds(0.5).Tap("Profile").WaitFor("Information");  // not the title of before
+}
+
+TEST_F(HomePage, OpensItsMenusAndWhatLiesBehindThem) {
+  game.Tap("Company").Tap("Finances").WaitFor("Account book").Seconds(0.5).Tap("Back").WaitFor("Research").Seconds(0.5);
+  game.Tap("Research").WaitFor(Translation("ComingSoonPopup/Content"));
+}
+
+TEST_F(HomePage, CountsItsBalancesUp) {
+  CurrencyResource& dollars = Single<ResourcesContainer>().Dollars;
+  dollars.SetValue(3000);
+  dollars.AnimateToStoredValue();
+  game.Seconds(0.5);
+  const std::int64_t shown = dollars.Displayed().Value();
+  EXPECT_GT(shown, 0);
+  EXPECT_LT(shown, 3000);
+  EXPECT_EQ(Engine::ReadText("Dollars"), CVTools::FormatNumberWithSeparator(static_cast<double>(shown)));
+  game.Seconds(1);
+  EXPECT_EQ(Engine::ReadText("Dollars"), "3,000");
+}
+
+TEST_F(HomePage, TakesHiddenBalancesAway) {
+  ResourceView& coins = RazezurudResourcesViewAccessor::Instance()->GetResourceView(CurrencyType::ZURedod);
+  const Vector3 place = coins.IconPosition();
+  Single<ResourcesContainer>().ZuRedod.SetVisibility(false);
+  game.Seconds(0.5);
+  EXPECT_NEAR(coins.IconPosition().y - place.y, ResourceView::HidingVector.y, 0.5);
+  Single<ResourcesContainer>().ZuRedod.SetVisibility(true);
+  game.Seconds(0.5);
+  EXPECT_NEAR(coins.IconPosition().y, place.y, 0.5);
+}
+
+TEST(Header, KnowsWhereEarningsFlyTo) {
+  GameTest game;
+  game.Show("home/page");
+  auto& headers = Single<HeaderResourcesPositionManager>();
+  const std::optional<Vector3> place = headers.GetIconPosition(CurrencyType::Dollars);
+  ASSERT_TRUE(place);
+  EXPECT_FALSE(headers.Contains(CurrencyType::Tickets));
+  EXPECT_THROW(RazezurudResourcesViewAccessor::Instance()->GetResourceView(CurrencyType::Tickets),
+               std::invalid_argument);
+  Object* home = SceneSingle<RazezurudResourcesViewAccessor>::Get()->Object();
+  Object* second = home->Copy(home->Parent());
+  home->SetActive(false);  // the lower header leaves first
+  EXPECT_TRUE(headers.GetIconPosition(CurrencyType::Dollars));
+  second->SetActive(false);
+  game.ExpectError("No header with balances is open");
+  EXPECT_FALSE(headers.GetIconPosition(CurrencyType::Dollars));
+}
+
+TEST_F(HomePage, LetsABlockLeaveToItsSideAndComeBack) {
+  Object& block = *Put("home/tile", 1);
+  auto& place = Engine::Rect::Of(block);
+  const Vector2 start = place.AnchoredPosition();
+  auto& animation = *block.Add<HomePageBlockAnimation>();
+  animation.AnimationDirection = Direction::LeftTop;
+  animation.AnimationAmount = 200;
+  animation.FadeOut();
+  game.Seconds(0.5);
+  EXPECT_FALSE(block.Active());
+  EXPECT_EQ(place.AnchoredPosition(), start + Vector2(-200, 200));
+  animation.FadeIn();
+  game.Seconds(0.5);
+  EXPECT_TRUE(block.Active());
+  EXPECT_EQ(place.AnchoredPosition(), start);
+}
+
+TEST(ElementResizer, SharesTheWidth) {
+  EXPECT_EQ(ElementResizer::GetWidth(true, true, true), 500);
+  EXPECT_EQ(ElementResizer::GetWidth(true, true, false), 750);
+  EXPECT_EQ(ElementResizer::GetWidth(true, false, true), 750);
+  EXPECT_EQ(ElementResizer::GetWidth(false, false, true), 1500);
+  EXPECT_EQ(ElementResizer::GetWidth(false, false, false), 1500);
+}
+
+// ---------------------------------------------------------------- The back key
+
+struct BackKey : HomePage {};
+
+TEST_F(BackKey, ClosesOneThingAfterAnotherAndAsksToQuit) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5).Tap("Log out").WaitFor("Log out?");
+  game.Back().WaitUntilGone("Log out?").Back();  // the second press comes too soon
+  EXPECT_TRUE(RightOverlayPanelManager::Instance()->IsOpen());
+  game.Seconds(1.1).Back().Frames(1);
+  EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
+  game.Seconds(1.1).Back().WaitFor("Leave the game?").Tap("No").WaitUntilGone("Leave the game?");
+  game.Seconds(1.1).Back().Tap("Yes");
+  EXPECT_TRUE(game.Game().Quitting());
+}
+
+TEST_F(BackKey, LeadsBackThroughTheMenus) {
+  game.Tap("Aircraft").Tap("New aircraft").WaitFor("Lease").Back().WaitFor("Maintenance");
+  game.Seconds(1.1).Back().WaitFor("Settings");
+  EXPECT_FALSE(CVPopupManager::IsPopupOpen());
+}
+
+TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {
+  AndroidExit::SetBackButtonDisabled(true);
+  game.Back().Seconds(0.5);
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+  AndroidExit::SetBackButtonDisabled(false);
+  Engine::Lifetime funnel;
+  Doors::InTeachingFunnel.Open(funnel, [] { return true; });
+  game.Back().Seconds(0.5);
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+  funnel.End();
+  game.Back().WaitFor("Leave the game?");
+}
+
+TEST_F(BackKey, ClosesAPopupThatIsStillBeingMade) {
+  game.Tap("Network");
+  EXPECT_TRUE(CVPopupManager::IsCreating());
+  game.Back().Seconds(2);
+  EXPECT_FALSE(CVPopupManager::IsPopupOpen());
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+}
+
+TEST_F(BackKey, BelongsToWhateverFeatureIsInFront) {
+  std::vector<std::string> asked;
+  Engine::Lifetime features;
+  const auto open = [&](auto& door, const char* name, bool takes) {
+    door.Open(features, [&asked, name, takes] {
+      asked.emplace_back(name);
+      return takes;
+    });
+  };
+  open(Doors::CancelGuidedObjective, "objective", false);
+  open(Doors::CloseHelpPanel, "help", false);
+  open(Doors::AskToLeaveMap, "map", false);
+  open(Doors::AskToLeaveLaunchScreen, "launch screen", true);
+  open(Doors::CloseAircraftSelectionOfMap, "aircraft selection", true);
+  game.Back().Seconds(0.5);
+  EXPECT_EQ(asked, (std::vector<std::string>{"objective", "help", "map", "launch screen"}));
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+}
+
+// ---------------------------------------------------------------- Side panels
+
+struct SidePanels : HomePage {
+  RightOverlayPanelManager& panel = *RightOverlayPanelManager::Instance();
+  SideOverlayWithCat& options = *panel.Object()->GetDownward<SideOverlayWithCat>(true);
+};
+
+TEST_F(SidePanels, TellWhetherTheyAreOpen) {
+  auto& events = *Engine::FindAsset<SideOverlayEvents>("home/sideOverlay");
+  panel.Toggle();
+  EXPECT_EQ(events.State().Value(), SideOverlayState::Opened);
+  EXPECT_TRUE(OverlayPanelManager::IsAnyOverlayOpened());
+  OverlayPanelManager::CloseAllOverlays();
+  EXPECT_EQ(events.State().Value(), SideOverlayState::Closed);
+}
+
+TEST_F(SidePanels, CloseWhenTheRestOfTheScreenIsTouched) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5).Tap("Exit");
+  EXPECT_FALSE(panel.IsOpen());
+}
+
+TEST_F(SidePanels, ShowAPageThatWasOpenedAgainWhileItClosed) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5);
+  panel.Close();
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(1);
+  EXPECT_TRUE(options.IsOpen());
+  game.WaitFor("Music");
+}
+
+TEST_F(SidePanels, SwitchBetweenCategories) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5).Tap("Credits").WaitFor("With thanks");
+  EXPECT_FALSE(CanSee("Music"));
+  panel.Close();
+  game.Seconds(1);
+  PopupOpener::OpenOverlayOptions();
+  game.WaitFor("Music");  // the settings come first
+}
+
+}  // namespace

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/assets/Layout.h"
+#include "engine/ui/Reading.h"
+#include "engine/ui/UICanvas.h"
+#include "game/world/AirlineInfo.h"
+#include "tests/support/GameTest.h"
+
+// The home page with all that belongs to it, as the main scene has it.
+struct HomeScreens {
+  GameTest game;
+
+  static Object* Put(const char* layout, int order) {
+    Object* canvas = Object::New(layout);
+    canvas->Add<Engine::UICanvas>()->SetOrder(order);
+    return Engine::ShowLayout(layout, canvas);
+  }
+  void ShowHome() {
+    Put("home/page", 0);
+    Put("home/panels", 1);
+    Object* popups = Put("layouts/popups/frame", 10);
+    Engine::ShowLayout("home/menus", popups->FindBelow("Content"));
+    Put("micro/popups", 20);
+    Put("home/backkey", 0);
+    game.Frames(2);
+  }
+  static void SetAirline(const char* name, int stars) {
+    APIJSON::AIRLINE::Airline airline;
+    airline.profile = Make<APIJSON::AIRLINE::Profile>();
+    airline.profile->id = 7;
+    airline.profile->pseudo = name;
+    airline.profile->stars = stars;
+    Single<AirlineInfo>().RefreshAirlineInfo(airline);
+  }
+  static bool CanSee(std::string_view textOrName) { return static_cast<bool>(Engine::FindTarget(textOrName).object); }
+};
