@@ -27,6 +27,7 @@ struct DeviceFacts {
   std::string uniqueId;           // stays the same from run to run
   int memoryMegabytes = 0;
   int processors = 1;
+  int largestTexture = 0;  // its longest side in dots; told by whoever draws
 };
 
 // What a phone tells and does.

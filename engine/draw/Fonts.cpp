@@ -193,6 +193,8 @@ FontIndex Fonts::Text(FontWeight weight, bool italic) {
 const FontMetrics& Fonts::Metrics(FontIndex font) const { return Open(font).metrics; }
 
 bool Fonts::AddFallback(const Path& file) {
+  const auto isThis = [&](FontIndex font) { return _files[font].path == file; };
+  if (std::any_of(_fallbacks.begin(), _fallbacks.end(), isThis)) return true;  // each start asks for the same ones
   const FontIndex font = AddFile(file);
   if (!Open(font).face) return false;
   _fallbacks.push_back(font);

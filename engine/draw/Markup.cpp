@@ -4,11 +4,13 @@
 #include <cstdlib>
 
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 
 namespace Engine {
 namespace {
 
 constexpr std::size_t LongestTag = 2048;
+constexpr std::size_t LongestSymbol = 32;
 constexpr float SmallSize = 0.6f;  // of <sub> and <sup>
 constexpr float SubscriptRise = -0.12f;
 constexpr float SuperscriptRise = 0.36f;
@@ -61,6 +63,7 @@ class Reader {
       const char character = _text[_place];
       if (character == '<' && _angles && TakeTag('>')) continue;
       if (character == '[' && _brackets && !_literal && TakeTag(']')) continue;
+      if (character == ':' && _brackets && !_literal && TakeSymbol()) continue;
       _result.text.push_back(character);
       ++_place;
     }
@@ -78,6 +81,17 @@ class Reader {
     return true;
   }
 
+  // ":dollars:", if that is the symbol of a sprite.
+  bool TakeSymbol() {
+    const std::size_t close = _text.substr(0, _place + LongestSymbol).find(':', _place + 1);
+    if (close == std::string_view::npos) return false;
+    const std::string_view symbol = _text.substr(_place, close + 1 - _place);
+    if (!HasSprite(symbol)) return false;
+    AddSprite(symbol, std::nullopt);
+    _place = close + 1;
+    return true;
+  }
+
   bool ApplyAngle(std::string_view inside) {
     const Tag tag(inside);
     if (tag.name == "noparse") {
@@ -89,7 +103,9 @@ class Reader {
       _result.text.push_back('\n');
       return true;
     }
-    if (tag.name == "sprite") return !tag.closing && AddSprite(tag);
+    if (tag.name == "sprite") {
+      return !tag.closing && AddSprite(tag.Attribute("name"), ColorOf(tag.Attribute("color")));
+    }
     EndStretch();
     if (tag.name.starts_with('#')) return PushColor(Color::FromHex(tag.name));
     if (tag.name == "color") return tag.closing ? (Pop(_colors), true) : PushColor(ColorOf(tag.Value()));
@@ -166,13 +182,12 @@ class Reader {
   }
 
   // It keeps its own colours unless the tag itself tints it.
-  bool AddSprite(const Tag& tag) {
-    const std::string_view name = tag.Attribute("name");
+  bool AddSprite(std::string_view name, std::optional<Color> color) {
     if (name.empty()) return false;
     EndStretch();
     MarkedText::Style style = Current();
     style.sprite = name;
-    style.color = ColorOf(tag.Attribute("color"));
+    style.color = color;
     _result.stretches.push_back({_result.text.size(), _result.text.size(), StyleIndex(std::move(style))});
     return true;
   }

@@ -30,6 +30,7 @@ class Painter {
   Vector2 Size() const;
   bool OnScreen() const { return _onScreen; }
   std::string GraphicsProcessor() const;
+  int LargestTexture() const { return _largestTexture; }
   const Window::Counts& Counts() const { return _counts; }
 
   void Begin();

@@ -40,7 +40,10 @@ class SpriteShelf {
 
   Sprite* Find(std::string_view name) {
     const auto* found = _sprites.Find(name);
-    if (!found) return Make(name);
+    if (!found) {
+      const std::string* symbol = _symbols.Find(name);
+      return symbol ? Find(*symbol) : Make(name);
+    }
     if (!found->get()->_file.empty()) LoadPicture(**found);
     return found->get();
   }
@@ -94,7 +97,9 @@ class SpriteShelf {
   void Add(const DataElement& element) {
     const std::string name = element.Text("name");
     if (element.Name() != "sprite" || name.empty()) return element.Complain("Not a sprite with a name");
-    element.Expect({"name", "size", "border", "picture", "icon", "flag", "emoji", "letters", "color", "inset"});
+    element.Expect(
+        {"name", "size", "border", "picture", "icon", "flag", "emoji", "letters", "color", "inset", "symbols"});
+    for (const std::string& symbol : SplitWords(element.Text("symbols"))) _symbols.Set(symbol, name);
 
     std::unique_ptr<Sprite> sprite(new Sprite);
     if (element.Has("picture")) sprite->_file = PictureFolder / element.Text("picture");
@@ -176,6 +181,7 @@ class SpriteShelf {
   }
 
   OrderedMap<std::string, std::unique_ptr<Sprite>> _sprites;
+  OrderedMap<std::string, std::string> _symbols;  // and the sprites that they stand for
   OrderedMap<std::string, bool> _complaints;
 };
 

@@ -10,6 +10,7 @@ Window::~Window() = default;
 Vector2 Window::Size() const { return _painter->Size(); }
 bool Window::OnScreen() const { return _painter->OnScreen(); }
 std::string Window::GraphicsProcessor() const { return _painter->GraphicsProcessor(); }
+int Window::LargestTexture() const { return _painter->LargestTexture(); }
 const Window::Counts& Window::Drawn() const { return _painter->Counts(); }
 SDL_Window* Window::Handle() const { return _painter->TheWindow(); }
 

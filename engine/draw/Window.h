@@ -32,6 +32,7 @@ class Window {
   Vector2 Size() const;  // in dots; follows the window
   bool OnScreen() const;
   std::string GraphicsProcessor() const;
+  int LargestTexture() const;  // the longest side, in dots
 
   // One frame: `paint` draws on an empty canvas, `scale` is the number of dots a unit of the design takes.
   void Draw(float scale, const std::function<void(Canvas&)>& paint);

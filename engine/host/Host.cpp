@@ -38,6 +38,7 @@ class Host {
       Scheduler::Current().SetWaitsForJobs(true);
     }
     _device.facts.graphicsProcessor = _window.GraphicsProcessor();
+    _device.facts.largestTexture = _window.LargestTexture();
     FitScreen();
   }
 

@@ -2,14 +2,6 @@
 
 #include "game/services/CrashlyticsCustomKeys.h"
 
-std::string CV_AB_TESTING::AlterPathWithEvents(std::string path, const std::vector<std::string_view>& expectedEvents) {
-  for (const std::string_view event : expectedEvents) {
-    path += Contains(path, "?") ? "&" : "?";
-    path.append("app_events[]=").append(event);
-  }
-  return path;
-}
-
 void ABTestingEvents::Update(const std::vector<APIJSON::GLOBAL::AppEvent>& events) {
   if (events.empty()) return;
   for (const auto& event : events) Update(event.eventName, event.isConcerned);

@@ -7,18 +7,11 @@
 #include "game/foundation/Engine.h"
 #include "game/world/records/Envelope.h"
 
-namespace CV_AB_TESTING {
-
-// Tells the server which tests this client knows.
-std::string AlterPathWithEvents(std::string path, const std::vector<std::string_view>& expectedEvents);
-
-}  // namespace CV_AB_TESTING
-
 // The tests that the player takes part in: Single<ABTestingEvents>(). They come with the first start-up payload.
 class ABTestingEvents {
  public:
-  static constexpr std::string_view SpecialOfferAutoFill = "special_offer_auto_fill";
-  static constexpr std::string_view SlotCockpitIconPositionOnLeft = "slotcockpit_on_left";
+  static constexpr const char* SpecialOfferAutoFill = "special_offer_auto_fill";
+  static constexpr const char* SlotCockpitIconPositionOnLeft = "slotcockpit_on_left";
 
   const ReadOnlyCollection<std::string>& Events() const { return _events; }
   bool IsRegisteredToEvent(std::string_view eventName) const { return _events.Contains(std::string(eventName)); }

@@ -61,7 +61,7 @@ void SetLanguage(const std::string& webLocale) {
   try {
     Single<Texts>().SetLanguage(LocalizationHelper::GetLocalLanguageFromWebLocale(webLocale));
   } catch (const std::exception&) {
-    Logs::Web.Exception(std::current_exception()).Write();
+    Logs::Web.Exception(std::current_exception()).Write("Switching languages");
   }
 }
 
@@ -115,6 +115,7 @@ void LogUserInfoToAnalytics() {
   const AnalyticsParameters properties{
       {"Screen_Size", resolution},
       {"Available_RAM", MemoryClass(device.facts.memoryMegabytes)},
+      {"Max_Texture_Size", device.facts.largestTexture},
       {"ScreenRatio", WriteNumber(Engine::RoundHalfToEven(size.x / size.y, 2))},
       {"Graphic_API", device.facts.graphicsProcessor},
   };

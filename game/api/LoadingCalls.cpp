@@ -15,7 +15,9 @@ namespace Api::LoadingCalls {
 
 namespace {
 
-void Spread(const LOADING::Loading1& reply, const std::string&) {
+using TestNames = std::vector<std::string>;
+
+void Spread(const LOADING::Loading1& reply, const std::string&, const TestNames&) {
   Single<ABTestingEvents>().Update(reply.appEvents);
   Single<LoadingContainer>().UpdateLoading1(reply);
   const bool isSpeed = API_CV_Info::IsSpeed();
@@ -47,11 +49,10 @@ auto TrackFailure(const char* event) {
 }  // namespace
 
 Observable<LOADING::Loading1> Loading1() {
-  static constexpr ServerCall<LOADING::Loading1(std::string deviceId)> call{
-      "LOADING_Loading1",
-      "GET /loading/1?deviceId={0}&app_events[]=special_offer_auto_fill&app_events[]=slotcockpit_on_left", "", Standard,
-      &Spread};
-  return call(API_CV_Info::DeviceId()) | TrackFailure("loading1");
+  static constexpr ServerCall<LOADING::Loading1(std::string deviceId, TestNames knownTests)> call{
+      "LOADING_Loading1", "GET /loading/1?deviceId={0}&app_events[]={1}", "", Standard, &Spread};
+  const TestNames knownTests{ABTestingEvents::SpecialOfferAutoFill, ABTestingEvents::SlotCockpitIconPositionOnLeft};
+  return call(API_CV_Info::DeviceId(), knownTests) | TrackFailure("loading1");
 }
 
 Observable<LOADING::Loading2> Loading2() {

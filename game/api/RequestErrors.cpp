@@ -35,9 +35,10 @@ FIELDS_DEFINED(AuthenticationException::AuthenticationError, void, errorCode, me
 MaintenanceException::MaintenanceException(WebRequest::BaseMessage envelope)
     : std::runtime_error("The servers are in maintenance"), BaseMessage(std::move(envelope)) {}
 
-ApiException::ApiException(WebRequest::BaseMessage reply)
-    : std::runtime_error(Format("The server refused with the code {0}: {1}", reply.errorCode, reply.message)),
-      BaseMessage(std::move(reply)) {}
+ApiException::ApiException(WebRequest::BaseMessage envelope, AnyModel reply)
+    : std::runtime_error(Format("The server refused with the code {0}: {1}", envelope.errorCode, envelope.message)),
+      BaseMessage(std::move(envelope)),
+      Reply(std::move(reply)) {}
 
 HttpException::HttpException(const std::string& body, int status, std::string url)
     : std::runtime_error(body), ResponseCode(status), Url(std::move(url)) {

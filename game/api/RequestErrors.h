@@ -86,11 +86,12 @@ struct MaintenanceException : std::runtime_error {
 // The server answered and said no.
 class ApiException : public std::runtime_error, public IDebugTrackingException {
  public:
-  explicit ApiException(BaseMessage reply);
+  explicit ApiException(BaseMessage envelope, AnyModel reply = {});
   std::string TrackingCode() const override { return WriteNumber(BaseMessage.errorCode); }
   std::string TrackingMessage() const override { return BaseMessage.message; }
 
   WebRequest::BaseMessage BaseMessage;
+  AnyModel Reply;  // in full, for refusals that suggest something else: Reply.As<Company>()->nameExample
 };
 
 // An error status of HTTP. Its message is the body.

@@ -3,6 +3,7 @@
 #include <mutex>
 #include <optional>
 #include <set>
+#include <utility>
 
 #include "engine/reflect/Json.h"
 #include "game/api/Analytics.h"
@@ -12,6 +13,7 @@
 #include "game/api/OlderRequests.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/world/ResourcesContainer.h"
 
@@ -126,7 +128,7 @@ void ThrowIfRefused(const AnyModel& reply) {
   // Logins have no status.
   const bool refused =
       reply.As<AuthenticatedUser>() ? message->errorCode > 0 : message->status == ServerConstants::RequestErrorStatus;
-  if (refused) throw ApiException(*message);
+  if (refused) throw ApiException(*message, reply);
 }
 
 Observable<AnyModel> Exchange(const std::shared_ptr<const Request>& request) {
@@ -186,9 +188,14 @@ Observable<AuthenticatedUser> RefreshToken() {
          Do(&AuthenticationCalls::Accept);
 }
 
-// It goes on when those who asked have gone: the server may have replaced the stored refresh token already.
+// It goes on when those who asked have gone: the server may have replaced the stored refresh token already. A logout
+// ends it: what it would bring belongs to the account that was left.
 class TokenRefresh {
  public:
+  TokenRefresh() {
+    Connection::OnLogout() | Subscribe(_wholeLife, [this] { Drop(); });
+  }
+
   Observable<AuthenticatedUser> Join() {
     if (_running) return *_running;
     const ReplaySubject<AuthenticatedUser> running(1);
@@ -208,8 +215,14 @@ class TokenRefresh {
   }
 
  private:
+  void Drop() {
+    _lifetime.Clear();
+    if (const auto dropped = std::exchange(_running, std::nullopt)) dropped->Complete();
+  }
+
   std::optional<ReplaySubject<AuthenticatedUser>> _running;
   Lifetime _lifetime;
+  Lifetime _wholeLife;
 };
 
 }  // namespace

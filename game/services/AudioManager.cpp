@@ -4,7 +4,7 @@
 
 #include "engine/draw/DataFiles.h"
 #include "game/foundation/logging/Logs.h"
-#include "game/foundation/utils/PlayerPref.h"
+#include "game/foundation/storage/StoredPreferences.h"
 
 using Engine::SoundState;
 using Engine::SoundStop;
@@ -12,9 +12,6 @@ using Engine::SoundStop;
 namespace {
 
 const Engine::Path SoundFolder = "/usr/share/sounds/freedesktop/stereo";
-
-const PlayerPrefBool MuteMusic("MuteMusic", false);
-const PlayerPrefBool MuteSounds("MuteSounds", false);
 
 Engine::Audio& TheAudio() { return Game::Current().Platform().audio; }
 
@@ -66,11 +63,12 @@ SoundState AudioTheme::GetState() const { return IsValid() ? _themeEv->State() :
 
 namespace {
 
-void Switch(Property<bool>& activated, const PlayerPrefBool& mute, AudioTheme& cut) {
+// Returns whether it is muted now.
+bool Switch(Property<bool>& activated, AudioTheme& cut) {
   const bool isMuted = activated.Value();
-  mute.SetValue(isMuted);
-  isMuted ? cut.Start() : cut.Stop(SoundStop::FadeOut);
   activated.SetValue(!isMuted);
+  isMuted ? cut.Start() : cut.Stop(SoundStop::FadeOut);
+  return isMuted;
 }
 
 }  // namespace
@@ -85,8 +83,8 @@ AudioManager& AudioManager::Instance() {
 void AudioManager::OnCreated() {
   if (!SceneSingle<AudioManager>::Register(this, Wins::First)) return Object()->DestroyNow();
   Object()->KeepAcrossScenes();
-  if (MuteMusic.Value()) ChangeMusicState();
-  if (MuteSounds.Value()) ChangeSoundsState();
+  if (SettingsPlayerPrefs::MuteMusicSettings.Value()) ChangeMusicState();
+  if (SettingsPlayerPrefs::MuteSoundsSettings.Value()) ChangeSoundsState();
 
   const auto isMain = [](const std::string& scene) { return scene == "Main"; };
   Engine::Scenes& scenes = Game::Current().Scenes();
@@ -131,8 +129,12 @@ void AudioManager::SetLobbyMusicMode(bool lower) {
   lower ? _lowerLobbySnap.Start() : _lowerLobbySnap.Stop(SoundStop::FadeOut);
 }
 
-void AudioManager::ChangeMusicState() { Switch(_musicActivated, MuteMusic, _cutMusicSnap); }
-void AudioManager::ChangeSoundsState() { Switch(_soundsActivated, MuteSounds, _cutSFXSnap); }
+void AudioManager::ChangeMusicState() {
+  SettingsPlayerPrefs::SetMuteMusicSettings(Switch(_musicActivated, _cutMusicSnap));
+}
+void AudioManager::ChangeSoundsState() {
+  SettingsPlayerPrefs::SetMuteSoundsSettings(Switch(_soundsActivated, _cutSFXSnap));
+}
 
 void AudioManager::MuteOrUnmuteGame() {
   const bool music = _musicActivated.Value();

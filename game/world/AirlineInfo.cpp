@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/foundation/logging/Logs.h"
-#include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/world/Doors.h"
@@ -16,16 +15,6 @@ namespace {
 constexpr std::string_view GuestMark = "ridiridoguest";
 
 }  // namespace
-
-AirlineInfo::AirlineInfo() {
-  Connection::OnLogout().Subscribe(_lifetime, [this] { Clear(); });
-}
-
-void AirlineInfo::Clear() {
-  _airlineResume = nullptr;
-  _airlineInfoProperty.SetValue(nullptr);
-  _routeKm = 0;
-}
 
 const AirlineInfo::Profile& AirlineInfo::Known() const {
   static const Profile none;

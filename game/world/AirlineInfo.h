@@ -33,8 +33,6 @@ class AirlineInfo {
   using Profile = APIJSON::AIRLINE::Profile;
   using AircraftProfile = APIJSON::AIRLINE::AircraftProfile;
 
-  AirlineInfo();
-
   const ReadOnlyProperty<Ptr<Airline>>& AirlineInfoProperty() const { return _airlineInfoProperty; }
   const Ptr<Airline>& GetAirlineResume() const { return _airlineResume; }  // none before the first reply
 
@@ -69,7 +67,8 @@ class AirlineInfo {
   // The stored login, and whether it is one that the game made by itself.
   static std::pair<std::string, bool> IsGuest();
 
-  void Clear();
+  // At logout: the next reply may be about any airline. The property keeps the last one until then.
+  void Clear() { _airlineResume = nullptr; }
 
  private:
   bool IsKnown() const { return _airlineResume && _airlineResume->profile; }
@@ -77,7 +76,6 @@ class AirlineInfo {
   void RemoveLines(const std::vector<int>& ids);
   void TellAircraftNumber() const;
 
-  Lifetime _lifetime;
   Property<Ptr<Airline>> _airlineInfoProperty;
   Ptr<Airline> _airlineResume;
   int _routeKm = 0;

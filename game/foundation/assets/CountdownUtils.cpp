@@ -11,10 +11,15 @@ Observable<TimeSpan> AdaptiveRemainingTimeTickObservable(ICountdownHandler& hand
          Engine::DoOnCompleted([&handler] { handler.OnCountdownExpires(); });
 }
 
-void StartCountdown(ICountdownDisplayer& displayer, const DateTime& dueDate) {
-  displayer.CountdownDisposable().Set(
-      AdaptiveRemainingTimeTickObservable(displayer, dueDate) |
-      Subscribe([&displayer](TimeSpan timeLeft) { displayer.OnCountdownTick(timeLeft); }));
+void StartCountdown(ICountdownDisplayer& displayer, const DateTime& dueDate, const ActionOf<TimeSpan>& afterTick) {
+  displayer.CountdownDisposable().Clear();
+  const Subscription countdown =
+      AdaptiveRemainingTimeTickObservable(displayer, dueDate) | Subscribe([&displayer, afterTick](TimeSpan timeLeft) {
+        displayer.OnCountdownTick(timeLeft);
+        if (afterTick) afterTick(timeLeft);
+      });
+  // One that was over at once may have led to another by now.
+  if (!countdown.Ended()) displayer.CountdownDisposable().Set(countdown);
 }
 
 void BaseCountdownTickImplementation(Engine::Label& label, TimeSpan timeLeft) {

@@ -24,8 +24,8 @@ class ICountdownDisplayer : public ICountdownHandler {
 
 namespace CountdownUtils {
 
-// In place of the one that runs in that view.
-void StartCountdown(ICountdownDisplayer& displayer, const DateTime& dueDate);
+// In place of the one that runs in that view. `afterTick` follows the view's own OnCountdownTick.
+void StartCountdown(ICountdownDisplayer& displayer, const DateTime& dueDate, const ActionOf<TimeSpan>& afterTick = {});
 
 // In percent, for UIGauge::SetGaugeFill.
 template <class Gauge>
@@ -42,11 +42,7 @@ template <class Gauge>
 void StartCountdownWithGauge(ICountdownDisplayer& displayer, const Ref<Gauge>& gauge, const DateTime& startDate,
                              const DateTime& dueDate) {
   const std::int64_t duration = (dueDate - startDate).Ticks() / TimeSpan::TicksPerSecond;
-  displayer.CountdownDisposable().Set(AdaptiveRemainingTimeTickObservable(displayer, dueDate) |
-                                      Subscribe([&displayer, gauge, duration](TimeSpan timeLeft) {
-                                        displayer.OnCountdownTick(timeLeft);
-                                        UpdateGauge(gauge, timeLeft, duration);
-                                      }));
+  StartCountdown(displayer, dueDate, [=](TimeSpan timeLeft) { UpdateGauge(gauge, timeLeft, duration); });
 }
 
 // What most views do at a tick: "1d 4h".

@@ -58,6 +58,24 @@ class iPhoneXMicroManagement : public Component {
 };
 COMPONENT(iPhoneXMicroManagement)
 
+// All four sides of a rectangle, whether they stretch with the parent or not.
+class iPhoneXSpecialAnchor : public Component {
+ public:
+  FIELDS(iPhoneXSpecialAnchor, Component, _iPhoneXAnchor, _standardAnchor)
+
+ protected:
+  void OnStart() override {
+    const DeviceLayout& anchor = iPhoneXLayoutHandler::IsiPhoneX() ? _iPhoneXAnchor : _standardAnchor;
+    Rect::Of(*this).SetOffsets({static_cast<float>(anchor.left), static_cast<float>(anchor.bottom)},
+                               {static_cast<float>(anchor.right), static_cast<float>(anchor.top)});
+  }
+
+ private:
+  DeviceLayout _iPhoneXAnchor;
+  DeviceLayout _standardAnchor;
+};
+COMPONENT(iPhoneXSpecialAnchor)
+
 // For objects that only such screens show.
 class iPhoneXActiveObject : public Component {
  public:

@@ -35,6 +35,9 @@ const LogBuilder Logs::WebRelease("CV.WebRelease");
 
 const LogBuilder Zeduzoda::Logs::Singleton("Zeduzoda.Singleton");
 
+const LogBuilder DirozirizoroRizavuva::Logs::Scheduler("DirozirizoroRizavuva.Scheduler");
+const LogBuilder DirozirizoroRizavuva::Logs::Received("DirozirizoroRizavuva.Received");
+
 const LogBuilder Vidozezav::Logs::Debug("Vidozezav.Debug");
 const LogBuilder Vidozezav::Logs::FileDownload("Vidozezav.FileDownload");
 const LogBuilder Vidozezav::Logs::ScriptableCreator("Vidozezav.ScriptableCreator");

@@ -45,6 +45,14 @@ struct Logs {
 };
 }  // namespace Zeduzoda
 
+namespace DirozirizoroRizavuva {
+// Those of the reminders.
+struct Logs {
+  static const LogBuilder Scheduler;
+  static const LogBuilder Received;
+};
+}  // namespace DirozirizoroRizavuva
+
 namespace Vidozezav {
 // Those of the log system itself.
 struct Logs {

@@ -1,6 +1,7 @@
 #include "game/foundation/platform/MobileNotification.h"
 
 #include "engine/reflect/Json.h"
+#include "game/foundation/logging/Logs.h"
 #include "game/foundation/platform/MobileNotificationsManager.h"
 
 namespace DirozirizoroRizavuva {
@@ -21,7 +22,8 @@ std::optional<NotificationPayload> PayloadUtils::TryParse(std::string_view json)
   try {
     return Engine::FromJson<NotificationPayload>(json);
   } catch (const Engine::JsonError& error) {
-    LogError(Format("NotificationPayload cannot be parse from json={0}.\nThe exception is {1}", json, error.what()));
+    Logs::Received.Error().Write(
+        Format("NotificationPayload cannot be parse from json={0}.\nThe exception is {1}", json, error.what()));
     return std::nullopt;
   }
 }

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/device/Device.h"
+#include "game/foundation/logging/Logs.h"
 #include "game/foundation/platform/PendingNotificationsFile.h"
 #include "game/foundation/storage/PathHolder.h"
 
@@ -99,6 +100,7 @@ void MobileNotificationsManager::OnFocusChanged(bool hasFocus) {
 }
 
 void MobileNotificationsManager::OnForeground() {
+  Logs::Scheduler.Write("OnForegrounding");
   _pending.clear();
   const std::optional<IMobileNotification> opened = Device().LastOpened();
   const std::optional<IMobileNotification>& known = _lastIntent.Value();

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/reflect/Json.h"
+#include "game/foundation/logging/Logs.h"
 
 // A byte for the version, 0, and the number of notifications; then the fields of each. Numbers begin with their lowest
 // byte, a text with its length, an optional value with 1 or 0. Dates are the 100 ns since year 1.
@@ -105,7 +106,7 @@ void DropBrokenPayload(IMobileNotification& notification) {
   try {
     Engine::FromJson<NotificationPayload>(notification.payload);
   } catch (const Engine::JsonError& error) {
-    LogError(
+    Logs::Scheduler.Error().Write(
         Format("Cannot deserialize payload data from notification title={0} id={1}. \nThe payload json is {2}. \n"
                "The exception is {3}",
                notification.title, notification.id.value_or(0), notification.payload, error.what()));
@@ -136,7 +137,7 @@ std::vector<IMobileNotification> Deserialize(const Engine::Path& file) {
     }
     return notifications;
   } catch (const std::exception& error) {
-    LogError(Format("{0} can't be read: {1}", file.string(), error.what()));
+    Logs::Scheduler.Error().Write(Format("{0} can't be read: {1}", file.string(), error.what()));
     return {};
   }
 }

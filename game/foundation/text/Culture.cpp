@@ -118,7 +118,7 @@ std::string Culture::Write(const DateTime& date, std::string_view pattern) const
 // Lists write thousands of these.
 std::string Culture::Write(const DateTime& date, bool withDay, TimeForm time) const {
   constexpr unsigned SecondsPerDay = 86'400;
-  const std::int64_t seconds = date.Ticks() / TimeSpan::TicksPerSecond;
+  const std::uint64_t seconds = static_cast<std::uint64_t>(date.Ticks()) / TimeSpan::TicksPerSecond;
   const bool isPadded = form == DateForm::Padded;
   const bool isAmerican = form == DateForm::American;
 
@@ -131,7 +131,7 @@ std::string Culture::Write(const DateTime& date, bool withDay, TimeForm time) co
     end += 2 - skipped;
   };
   if (withDay) {
-    const std::chrono::year_month_day day(YearOne + std::chrono::days(seconds / SecondsPerDay));
+    const std::chrono::year_month_day day(YearOne + std::chrono::days(static_cast<int>(seconds / SecondsPerDay)));
     const auto ofMonth = static_cast<unsigned>(day.day());
     const auto month = static_cast<unsigned>(day.month());
     const auto year = static_cast<unsigned>(static_cast<int>(day.year()));

@@ -55,15 +55,15 @@ class OsFontInitializer : public Component {
 };
 COMPONENT(OsFontInitializer)
 
-// Opens the links of its label, whose texts are their addresses.
-class TextUrlLinkOpener : public Component {
-  void OnCreated() override {
-    auto* label = Object()->Get<Engine::Label>();
-    label->LinkTapped().Add(Lifetime(), [label](const std::string& id) {
-      const auto& links = label->Layout().Links();
-      const auto link = std::find_if(links.begin(), links.end(), [&](const auto& one) { return one.id == id; });
-      if (link != links.end()) Game::Current().Platform().device.OpenAddress(link->text);
-    });
+// Opens the links of its label, whose texts are their addresses. Their ids may all be the same.
+class TextUrlLinkOpener : public Component, public Engine::TouchHandler {
+  void OnTap(Engine::PointerEvent& event) override {
+    const auto& label = *Object()->Get<Engine::Label>();
+    const auto& rect = Engine::Rect::Of(label);
+    const Rectangle box = rect.Local();
+    const Vector2 place = rect.ToLocal(event.place);
+    const auto* link = label.Layout().LinkAt({place.x - box.x, box.Bottom() - place.y});
+    if (link) Game::Current().Platform().device.OpenAddress(link->text);
   }
 };
 COMPONENT(TextUrlLinkOpener)

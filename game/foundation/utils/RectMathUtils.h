@@ -27,7 +27,6 @@ struct BezierContour {
 // the map are closed along it.
 class RectMathUtils {
  public:
-  using Vector2 = Vector2;
   using Bound = std::pair<Vector2, Vector2>;  // start and end, clockwise on the screen
 
   // The order of the sides wherever one is searched.

@@ -79,18 +79,21 @@ class WeakRefReactivePropertyStorage {
  public:
   // None when there is none.
   Ptr<WeakRefReactiveProperty<T>> operator[](const Key& key) const {
-    const auto* found = _properties.Find(key);
+    const auto* found = _properties->Find(key);
     return found ? *found : nullptr;
   }
   // It goes away with its last user.
   Ptr<WeakRefReactiveProperty<T>> GetOrAdd(const Key& key) {
     if (auto found = (*this)[key]) return found;
     auto added = Make<WeakRefReactiveProperty<T>>();
-    added->SetResetExtraAction([this, key] { _properties.Remove(key); });
-    _properties.Set(key, added);
+    added->SetResetExtraAction([store = std::weak_ptr(_properties), key] {
+      if (const auto properties = store.lock()) properties->Remove(key);
+    });
+    _properties->Set(key, added);
     return added;
   }
 
  private:
-  OrderedMap<Key, Ptr<WeakRefReactiveProperty<T>>> _properties;
+  using Properties = OrderedMap<Key, Ptr<WeakRefReactiveProperty<T>>>;
+  std::shared_ptr<Properties> _properties = std::make_shared<Properties>();  // those in use may outlive the store
 };

@@ -20,4 +20,11 @@ class ReferenceInScene : public Component {
 };
 COMPONENT(ReferenceInScene)
 
+class GameObjectHolderAutoSetter : public Component {
+  Ref<ObjectHolderScriptable> _holder;
+  FIELDS(GameObjectHolderAutoSetter, Component, _holder)
+  void OnCreated() override { _holder->Set(Object()); }
+};
+COMPONENT(GameObjectHolderAutoSetter)
+
 }  // namespace

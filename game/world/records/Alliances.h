@@ -130,7 +130,7 @@ struct RoleUpdateAt {
 
 struct Role {
   std::string name;
-  int id = 0;
+  int id = -1;  // 0: the director
   bool isDefault = false;
   int countAirlines = 0;  // members who hold it
   std::vector<Permission> permissions;

@@ -47,6 +47,21 @@ TEST_F(Texts, TintOnlyTheSpritesThatAskForIt) {
   EXPECT_TRUE(layout.Styles()[layout.Glyphs()[2].style].sprite);
 }
 
+TEST_F(Texts, ShowSpritesForTheirSymbols) {
+  TextFormat format;
+  format.markup = TextMarkup::Brackets;
+  const TextLayout layout("at 12:30: :tc:7 :none: [b]:star-gold:[/b]", format);
+  EXPECT_EQ(layout.PlainText(), "at 12:30: 7 :none: ");
+  std::vector<std::string> sprites;
+  for (const TextLayout::Style& style : layout.Styles()) {
+    if (style.sprite) sprites.push_back(style.sprite->Name());
+  }
+  EXPECT_EQ(sprites, (std::vector<std::string>{"Emoji_TravelCards", "Common_Star_Gold"}));
+
+  format.markup = TextMarkup::Tags;
+  EXPECT_EQ(TextLayout(":tc:", format).PlainText(), ":tc:");
+}
+
 TEST_F(Texts, FitTheWidthThatTheyAskFor) {
   const TextFormat format;
   for (const char* text :

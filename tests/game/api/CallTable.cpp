@@ -2,28 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Files.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/world/AirlineInfo.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Replies.h"
 
-namespace {
-
-std::string Read(const std::string& sample) {
-  const auto text = Engine::ReadFile("tests/replies/" + sample + ".json");
-  EXPECT_TRUE(text) << "There is no sample " << sample;
-  return text.value_or("{}");
-}
-
-}  // namespace
-
-// The envelope's keys stand in a file of their own.
 std::string ReplyOf(const CallCase& call) {
-  if (call.sample.empty()) return Read("Envelope");
-  const std::string own = Read(call.sample);
-  if (!call.hasEnvelope) return own;
-  const std::string envelope = Read("Envelope");
-  return envelope.substr(0, envelope.rfind('}')) + "," + own.substr(own.find('{') + 1);
+  if (call.sample.empty()) return ReadSample("Envelope");
+  return call.hasEnvelope ? ReadSampleInEnvelope(call.sample) : ReadSample(call.sample);
 }
 
 namespace {

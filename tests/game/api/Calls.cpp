@@ -173,8 +173,10 @@ TEST(Calls, EventsAndProgression) {
   });
 }
 
-// Asked for by the badges themselves.
-TEST(Calls, BadgeNotifications) {
+// Calls that no table has: to the login server, and those of the badges themselves.
+TEST(Calls, Others) {
+  EXPECT_EQ(DifferencesTo<USER::AuthenticatedUser>("USER.AuthenticatedUser"), "");
+  EXPECT_EQ(DifferencesTo<USER::ServerList>("USER.ServerList"), "");
   EXPECT_EQ(DifferencesTo<LOADING::BadgeNotification>("LOADING.BadgeNotification"), "");
 }
 

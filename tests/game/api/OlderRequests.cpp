@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "game/api/ABTestingEvents.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/services/Records.h"
@@ -66,6 +67,27 @@ TEST_F(OlderRequests, APushTokenIsTakenBackAtEveryLogout) {
             "https://game.example/api/42/device/update/" + API_CV_Info::DeviceId() + "?access_token=token");
 }
 
+TEST_F(OlderRequests, FailWithoutTellingTheLogAToken) {
+  struct Lines : Engine::LogListener {
+    bool OnLine(const Engine::LogLine& line) override {
+      all += line.text;
+      return false;
+    }
+    std::string all;
+  } const lines;
+  Single<API_CV_Info>()._access_token = "secret";
+  game.Server().Answer("/device/update", "", 500);
+  game.ExpectError("access_token=***");
+  game.ExpectError("HttpError: True");
+  CV::API().User.RegisterPushToken("push");
+  game.Frames(3);
+  game.Server().Fail("/device/update");
+  game.ExpectError("Network error in request");
+  CV::API().User.RegisterPushToken("push");
+  game.Frames(3);
+  EXPECT_EQ(lines.all.find("secret"), std::string::npos);
+}
+
 TEST_F(OlderRequests, APasswordRequestTellsHowItEnded) {
   std::string heard;
   API_CV_USER& user = CV::API().User;
@@ -110,8 +132,6 @@ TEST(ABTesting, FollowsWhatTheServerSays) {
   events.Update({});
   EXPECT_EQ(events.Events().All(), std::vector<std::string>{"a"});
   EXPECT_TRUE(events.IsRegisteredToEvent("a"));
-  EXPECT_EQ(CV_AB_TESTING::AlterPathWithEvents("/x", {"a", "b"}), "/x?app_events[]=a&app_events[]=b");
-  EXPECT_EQ(CV_AB_TESTING::AlterPathWithEvents("/x?y=1", {"a"}), "/x?y=1&app_events[]=a");
 }
 
 }  // namespace

@@ -12,9 +12,11 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/Doors.h"
 #include "game/api/DuvCalls.h"
+#include "game/api/GuidanceCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/api/LineCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/services/Records.h"
@@ -201,6 +203,17 @@ TEST_F(Requests, ARefusedReplySetsTheClocksAndNothingElse) {
   EXPECT_EQ(completedObjectives, 1);
 }
 
+TEST_F(Requests, ARefusalBringsTheWholeReply) {
+  game.Server().Answer("", R"({"status":0,"errorCode":11103,"nameExample":"Air Ada"})");
+  Outcome outcome;
+  Follow(WelcomeCalls::CompanyName("Air"), outcome);
+  game.Frames(3);
+  const auto* refusal = outcome.Failure<WebRequest::ApiException>();
+  ASSERT_TRUE(refusal);
+  EXPECT_EQ(refusal->BaseMessage.errorCode, ServerConstants::RequestErrorNameNickNameIncorrect);
+  EXPECT_EQ(refusal->Reply.As<APIJSON::WELCOME::Company>()->nameExample, "Air Ada");
+}
+
 // ---------------------------------------------------------------- Tokens
 
 TEST_F(Requests, CallsWithAnOldTokenShareOneRefreshAndAreSentOnceMore) {
@@ -251,6 +264,22 @@ TEST_F(Requests, ARefusedRefreshChangesNothingThatIsStored) {
     EXPECT_EQ(Single<API_CV_Info>()._access_token, "old");
     EXPECT_FALSE(AuthenticatedUser::Instance());
   }
+}
+
+TEST_F(Requests, ANewTokenOfAnAccountThatWasLeftIsDropped) {
+  game.Server().Answer("oauth", NewToken);
+  game.Server().Answer("game.example", Expired);
+  game.Server().Hold("oauth");
+  Outcome outcome;
+  Send("one", outcome);
+  game.Frames(4);
+  ASSERT_EQ(game.Server().Count("oauth"), 1);
+  Connection::LogoutSubject().Next();
+  game.Server().Release();
+  game.Frames(5);
+  EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "first");
+  EXPECT_TRUE(outcome.completed) << "nobody waits for it any more";
+  EXPECT_EQ(loaders, 0);
 }
 
 TEST_F(Requests, NoLogShowsATokenOrASecret) {

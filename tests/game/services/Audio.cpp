@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/DataFiles.h"
-#include "game/foundation/utils/PlayerPref.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/services/AudioManager.h"
 #include "tests/support/GameTest.h"
 
@@ -66,12 +66,18 @@ TEST_F(Sounds, OneSwitchForBothTurnsOffFirst) {
 }
 
 TEST_F(Sounds, StayOffInTheNextRun) {
-  PlayerPrefBool("MuteMusic", false).SetValue(true);
+  SettingsPlayerPrefs::MuteMusicSettings.SetValue(true);
   AudioManager& audio = AudioManager::Instance();
   EXPECT_FALSE(audio.MusicActivated().Value());
   EXPECT_TRUE(audio.SoundsActivated().Value());
   EXPECT_TRUE(Plays(CutMusic));
-  EXPECT_TRUE(PlayerPrefBool("MuteMusic", false).Value());
+  EXPECT_TRUE(SettingsPlayerPrefs::MuteMusicSettings.Value());
+
+  std::string told;
+  SettingsPlayerPrefs::OnEnableMusicChanged().Add([&] { told += audio.MusicActivated().Value() ? "on" : "off"; });
+  audio.ChangeMusicState();
+  EXPECT_EQ(told, "on");
+  EXPECT_FALSE(SettingsPlayerPrefs::MuteMusicSettings.Value());
 }
 
 TEST_F(Sounds, AreKeptByTheirPathUntilTheyEnd) {

@@ -241,8 +241,10 @@ TEST(Airline, RepliesAboutOthersAreIgnored) {
   EXPECT_EQ(airline.Id(), 42);
   EXPECT_EQ(airline.Stars(), 3);
   EXPECT_EQ(Single<UserInfoContainer>().Airline().Value()->profile->id, 42);
-  Logout();
+  airline.Clear();
   EXPECT_EQ(airline.Id(), 0);
+  airline.RefreshAirlineInfo(AirlineOf(43, 5));
+  EXPECT_EQ(airline.Id(), 43);
 }
 
 TEST(Airline, CountsItsAircraftByModel) {

@@ -198,9 +198,13 @@ class CountdownView : public ICountdownDisplayer {
  public:
   LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override { left = timeLeft; }
-  void OnCountdownExpires() override { isOver = true; }
+  void OnCountdownExpires() override {
+    isOver = true;
+    if (next) CountdownUtils::StartCountdown(*this, *std::exchange(next, std::nullopt));
+  }
   TimeSpan left;
   bool isOver = false;
+  std::optional<DateTime> next;
 
  private:
   LifetimeSlot _countdown;
@@ -226,6 +230,16 @@ TEST(Countdowns, FollowTheServersClock) {
   gauge.percent = -1;
   CountdownUtils::UpdateGauge(Ref(&gauge), TimeSpan(0, 0, 5), 0);
   EXPECT_EQ(gauge.percent, -1);
+}
+
+TEST(Countdowns, MayLeadToTheNext) {
+  GameTest game;
+  Single<ServerTime>().SetTime(DateTime(2030, 1, 1));
+  CountdownView view;
+  view.next = DateTime(2030, 1, 1, 0, 0, 5);
+  CountdownUtils::StartCountdown(view, DateTime(2029, 1, 1));
+  game.Seconds(2.5);
+  EXPECT_EQ(view.left, TimeSpan(0, 0, 3));
 }
 
 TEST(ListElements, AppearOnceTheirListStands) {

@@ -1,5 +1,8 @@
 #include "game/foundation/utils/Widgets.h"
 
+#include "engine/assets/AssetStore.h"
+#include "engine/ui/Display.h"
+#include "game/foundation/Doors.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/utils/OsFonts.h"
 #include "game/foundation/utils/RectUtils.h"
@@ -37,6 +40,51 @@ TEST(OsFontFinder, PrefersTheExactName) {
   EXPECT_EQ(find({"Abc Def-Gh", "xyz"}), "/f/Xyz.Bold.ttf");
   EXPECT_EQ(find({"only"}), "/f/OnlyLight.ttf");
   EXPECT_EQ(find({"Missing"}), "none");
+}
+
+TEST(OsFontCollection, ReportsADeviceWithoutAnyOfItsFonts) {
+  GameTest game;
+  Engine::WriteFile(game.Folder() / "fonts.xml", R"(
+      <assets>
+        <OsFontFinder name="emoji" targetFontNames="Noto Color Emoji"/>
+        <OsFontFinder name="none" targetFontNames="No Such Font"/>
+        <OsFontCollection name="some" singleFontFinders="fonts/none, fonts/emoji"/>
+        <OsFontCollection name="missing" singleFontFinders="fonts/none"/>
+      </assets>)");
+  Engine::WriteFile(game.Folder() / "some.xml", R"(<object><OsFontInitializer fontCollection="fonts/some"/></object>)");
+  Engine::WriteFile(game.Folder() / "missing.xml",
+                    R"(<object><OsFontInitializer fontCollection="fonts/missing"/></object>)");
+  std::filesystem::create_symlink(std::filesystem::absolute("assets/look"), game.Folder() / "look");
+  Single<Engine::AssetStore>().SetFolder(game.Folder());
+  std::vector<std::string> events;
+  Lifetime lifetime;
+  Doors::TrackEvent.Open(lifetime, [&](std::string_view name, std::string_view value) {
+    events.push_back(std::string(name) + " " + std::string(value));
+  });
+  game.Show("some");
+  EXPECT_TRUE(events.empty());
+  game.Show("missing");
+  EXPECT_EQ(events, std::vector<std::string>{"CJKFallbackFontNotFound Recorder | None"});
+}
+
+TEST(TextUrlLinkOpener, OpensTheLinkUnderTheFinger) {
+  GameTest game;
+  Engine::WriteFile(game.Folder() / "text.xml", R"(
+      <text at="fill" text="&lt;link=a&gt;http://a.example&lt;/link&gt; or &lt;link=a&gt;http://b.example&lt;/link&gt;">
+        <TextUrlLinkOpener/>
+      </text>)");
+  std::filesystem::create_symlink(std::filesystem::absolute("assets/look"), game.Folder() / "look");
+  Single<Engine::AssetStore>().SetFolder(game.Folder());
+  game.Show("text").Frames(1);
+  const auto& label = *Engine::FindFirst<Engine::Label>();
+  const auto& rect = Engine::Rect::Of(label);
+  const Vector2 link = label.Layout().Links().at(1).rectangles.at(0).Center();
+  const Vector2 place = rect.ToScreen({rect.Local().x + link.x, rect.Local().Bottom() - link.y});
+  for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+    Single<Engine::Display>().Input().Add(Engine::Touch{0, phase, place, {}});
+    game.Frames(1);
+  }
+  EXPECT_EQ(game.Device().openedAddresses, std::vector<std::string>{"http://b.example"});
 }
 
 TEST(TextureScale, StaysInsideThePicture) {
