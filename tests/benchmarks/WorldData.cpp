@@ -3,13 +3,10 @@
 
 #include <chrono>
 
-#include "engine/base/Files.h"
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
 #include "engine/reflect/Json.h"
+#include "game/api/DuvCalls.h"
 #include "game/world/DUVContainer.h"
+#include "tests/support/TestPlatform.h"
 
 using namespace APIJSON::DUV_WORLD;
 
@@ -57,20 +54,22 @@ void WorldReplyBareParse(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(parser.parse(text).error());
 }
 
-// From the last byte to the filled container: at most 3 times the bare parse.
+// The frame in which it arrives, from the last byte to the filled container: at most 3 times the bare parse.
 void WorldReplyIntoContainer(benchmark::State& state) {
-  Engine::ScriptedWebClient web;
-  Engine::RecordingDevice device;
-  Engine::TemporaryFolder folder;
-  Engine::Preferences preferences(folder.Path() / "preferences.db");
-  Engine::SilentAudio audio;
-  Game game({device, preferences, web, audio});
+  constexpr double frame = 1.0 / 30;
+  TestPlatform platform;
+  Game game(platform);
   DUVContainer& container = Single<DUVContainer>();
+  platform.web.Answer("/duv/world", WorldReply());
   for (auto _ : state) {
     container.Drop();
+    Api::DuvCalls::Airports() | Subscribe();
+    game.Frame(frame);
+    platform.web.Poll();
     const auto start = std::chrono::steady_clock::now();
-    container.UpdateAirports(Engine::FromJson<AirportList>(WorldReply()));
+    game.Frame(frame);
     state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    if (!container.Airports().Value()) return state.SkipWithError("The world didn't arrive");
   }
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "game/api/PayloadEncryption.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/world/records/Account.h"
@@ -10,6 +12,7 @@
 #include "game/world/records/StartUp.h"
 #include "localserver/World.h"
 #include "tests/localserver/Visitor.h"
+#include "tests/support/Replies.h"
 
 using namespace APIJSON;
 using testing::HasSubstr;
@@ -123,6 +126,61 @@ TEST(LocalServer, RoutesOfAStateAreAudited) {
   const auto audit = visitor.Post<AUDIT::ExternalAuditLineResult>(Format("/audit/external/new/{0}/7", route->a2)).audit;
   EXPECT_GT(audit.demand.eco, audit.demand.bus);
   EXPECT_LT(audit.reliability, 10);
+}
+
+using Engine::JsonValue;
+
+// The first key that the sample hasn't, as a path; empty when there is none.
+std::string UnknownKey(const JsonValue& answer, const JsonValue& sample) {
+  for (const auto& [key, value] : answer.Object()) {
+    const auto& known = sample.Object();
+    const bool isKnown = std::any_of(known.begin(), known.end(), [&](const auto& entry) { return entry.first == key; });
+    const std::string inner = isKnown ? UnknownKey(value, sample[key]) : "unknown";
+    if (!inner.empty()) return key + "/" + inner;
+  }
+  for (const JsonValue& element : answer.Elements()) {
+    if (std::string inner = UnknownKey(element, sample[0]); !inner.empty()) return inner;
+  }
+  return "";
+}
+
+// It writes by the field tables that the client reads by: a misspelt key would suit them both.
+TEST(LocalServer, WritesTheKeysOfTheSamples) {
+  Visitor visitor(R"({"accounts":[{"email":"a@b","password":"secret","airline":{
+                      "hubs":[{"id":7,"iata":"CDG"}],"routes":[{"from":"CDG","to":"JFK"}],"events":[{"id":3}]}}]})");
+  const auto expectKeysOf = [&](const std::string& sample) {
+    EXPECT_EQ(UnknownKey(JsonValue::Parse(visitor.lastBody), JsonValue::Parse(ReadSampleInEnvelope(sample))), "")
+        << sample;
+  };
+  visitor.LogIn("a@b", "secret");
+  expectKeysOf("USER.AuthenticatedUser");
+
+  constexpr auto get = Engine::HttpMethod::Get, post = Engine::HttpMethod::Post;
+  const struct {
+    Engine::HttpMethod method;
+    const char* path;
+    const char* sample;
+  } calls[] = {
+      {get, "/duv/world", "DUV_WORLD.AirportList"},
+      {get, "/duv/model", "DUV_MODEL.ModelsListResult"},
+      {get, "/duv/aircraft/skin", "DUV_SKINS.SkinsListResult"},
+      {get, "/duv/hub", "DUV_HUBS.HubsListResult"},
+      {get, "/duv/route", "ALL_ROUTES.AllRoutesResult"},
+      {get, "/event", "EVENT.EventList"},
+      {get, "/loading/1", "LOADING.Loading1"},
+      {get, "/loading/2", "LOADING.Loading2"},
+      {get, "/hubtobuy/LU", "HUBS.HubToBuy"},
+      {post, "/hub/buy", "HUBS.HubBuy"},
+      {post, "/audit/external/new/5", "AUDIT.ExternalAuditHubResult"},
+      {post, "/audit/external/new/5/7", "AUDIT.ExternalAuditLineResult"},
+  };
+  for (const auto& [method, path, sample] : calls) {
+    visitor.Ask(method, path, Engine::WebForm().Add("iata", "LUX"));
+    EXPECT_EQ(JsonValue::Parse(visitor.lastBody)["status"].ToInteger(), 1) << path;
+    expectKeysOf(sample);
+  }
+  visitor.GetOutside<USER::ServerList>("/server/list");
+  expectKeysOf("USER.ServerList");
 }
 
 TEST(LocalServer, GoesWrongOnDemand) {

@@ -19,6 +19,7 @@ class Visitor {
     LocalServer::Request request{method, base + path, base + path, {{"access_token", token}}, form, {}};
     Engine::WebReply reply = server.Answer(request);
     lastStatus = reply.status;
+    lastBody = reply.body;
     return reply;
   }
   template <class T>
@@ -51,6 +52,7 @@ class Visitor {
   std::string base;
   std::string token;
   int lastStatus = 0;
+  std::string lastBody;
 
  private:
   APIJSON::USER::AuthenticatedUser TakeToken(Engine::WebForm form) {

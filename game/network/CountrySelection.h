@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "game/foundation/assets/ListElement.h"
+#include "game/foundation/storage/StoredPreferences.h"
+#include "game/ui/controls/Lists.h"
+#include "game/ui/dialogs/Loader.h"
+#include "game/world/records/Fleet.h"
+
+// A country to pick: its flag, and its name where there is room.
+class LineCreationCountryElement : public ListElement {
+ public:
+  void Init(const APIJSON::DUV_WORLD::Territory& territory);
+  Engine::Button& Button() const { return *_button; }
+
+  FIELDS(LineCreationCountryElement, ListElement, _flag, _name, _button)
+
+ private:
+  Ref<Engine::RawImage> _flag;
+  Ref<Engine::Label> _name;  // may be none
+  Ref<Engine::Button> _button;
+};
+
+// The countries of a continent, as cards or as lines. It stands in the full-screen popups that ask for one: which of
+// them is open decides what comes next.
+class CountrySelection : public Component {
+ public:
+  using Territory = APIJSON::DUV_WORLD::Territory;
+  using Hub = APIJSON::DUV_HUBS::Hub;
+  using SimpleAircraftProfile = APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile;
+
+  // A continent is known by its short code. Hub and aircraft may be none.
+  void Initialize(const Ptr<Hub>& hub, const std::string& continent, const Ptr<SimpleAircraftProfile>& aircraft);
+
+  // With "hub", "country" and "aircraft", before DataFlowManager knows of the choice.
+  Signal<Parameters>& OnCountrySelected() { return _onCountrySelected; }
+  void CountrySelected(const Parameters& hash) const { _onCountrySelected(hash); }
+  void SelectCountry(const Ptr<Territory>& territory) const;
+
+  // The switch in the footer belongs to the popup in front.
+  void StartAfterReset() { Subscribe(); }
+  void Unsubscribe() { _displaySwitch.Clear(); }
+
+  FIELDS(CountrySelection, Component, _horizontal, _vertical)
+
+ private:
+  struct ListData {
+    Helper::GridWithScrollView Grid;
+    Ref<Engine::Object> ItemPrefab;
+    FIELDS(ListData, void, (Grid, "grid"), (ItemPrefab, "item"))
+  };
+
+  void Subscribe();
+  void OnCountryFinished();
+  void OnDisplayModeChanged(bool horizontal);
+  ListData& ListOf(ListDisplayMode mode) { return mode == ListDisplayMode::Horizontal ? _horizontal : _vertical; }
+  void StopCreation();
+  Routine CreateItems(ListData& list);
+
+  ListData _horizontal;
+  ListData _vertical;
+
+  Ptr<Hub> _hub;
+  std::vector<Ptr<Territory>> _countries;
+  Ptr<SimpleAircraftProfile> _aircraft;
+  Signal<Parameters> _onCountrySelected;
+  std::vector<Ref<LineCreationCountryElement>> _elements;
+  LoaderScreen _loaderScreen;
+  LifetimeSlot _displaySwitch;
+  RoutineHandle _creation;
+};

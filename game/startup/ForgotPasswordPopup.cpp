@@ -1,0 +1,90 @@
+#include "engine/base/Url.h"
+#include "engine/device/Device.h"
+#include "engine/ui/InputField.h"
+#include "game/api/OlderRequests.h"
+#include "game/api/RequestErrors.h"
+#include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/controls/OlderButtons.h"
+#include "game/ui/micro/MicroPopup.h"
+
+namespace {
+
+// On the landing page: has a new password sent to the account's address.
+class ForgotPasswordPopup : public MicroPopup {
+ public:
+  FIELDS(ForgotPasswordPopup, MicroPopup, sendRequestButton, mailInput, feedbackLabel)
+
+ protected:
+  void OnStart() override {
+    MicroPopup::OnStart();
+    sendRequestButton->Clicked().Add(Lifetime(), [this] { SendRequest(); });
+  }
+  void InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) override {
+    MicroPopup::InitializePopup(overrideTitleTranslationKey, spriteName);
+    SetFeedback("", false);
+  }
+
+ private:
+  using BaseMessage = APIJSON::GLOBAL::BaseMessage;
+
+  void SendRequest() {
+    const std::string email = Trim(mailInput->Text());
+    if (email.empty()) return SetFeedback(Translation("LaunchScreen/LoginPopup/MissingEmail"), true);
+    SetFeedback("", false);
+    _answer.Clear();
+    API_CV_USER& user = CV::API().User;
+    user.OnPasswordRegen.Add(_answer, [this](const BaseMessage& reply) { Answer(reply.message, false); });
+    user.OnPasswordRegenFailedWithInfos.Add(_answer, [this](const BaseMessage& reply) { Explain(reply); });
+    user.OnPasswordRegenFailed.Add(_answer, [this](const APIResponse& response) {
+      response.ResponseCode == ServerConstants::TimeoutCode ? Answer(Translation("Start/LowNetwork"), true)
+                                                            : Answer(GenericError(response.ResponseCode), true);
+    });
+    user.OnBadConnection.Add(_answer, [this] { Answer(Translation("Start/LowNetwork"), true); });
+    user.RegenPassword(email);
+  }
+
+  static std::string GenericError(int code) {
+    return Translation("Start/MissingPasswordPanel/Error") + "\n" + WriteNumber(code);
+  }
+
+  void Answer(const std::string& feedback, bool isError) {
+    _answer.Clear();
+    SetFeedback(feedback, isError);
+  }
+  // During a maintenance the server names a page that tells more; a refusal may put its reason there.
+  void Explain(const BaseMessage& reply) {
+    const std::string page = "https://" + reply.fullErrorMessage;
+    const bool hasPage =
+        Contains(reply.fullErrorMessage, ".") && !Contains(reply.fullErrorMessage, " ") && Engine::IsWebAddress(page);
+    const std::string& text = reply.message.empty() && !hasPage ? reply.fullErrorMessage : reply.message;
+    Answer(text.empty() ? GenericError(reply.errorCode) : text, true);
+    if (hasPage) Game::Current().Platform().device.OpenAddress(page);
+  }
+
+  void SetFeedback(std::string_view feedback, bool isError) {
+    feedbackLabel->Object()->SetActive(!feedback.empty());
+    feedbackLabel->SetText(feedback);
+    feedbackLabel->SetColor(isError ? CVColors::NegativeRedColor : CVColors::PositiveNumberColor);
+  }
+
+  Ref<Engine::Button> sendRequestButton;
+  Ref<Engine::InputField> mailInput;
+  Ref<Engine::Label> feedbackLabel;
+  Engine::Lifetime _answer;  // until the first answer to the latest request
+};
+COMPONENT(ForgotPasswordPopup)
+
+class OpenForgotPasswordPopupButton : public RazezurudButton {
+ public:
+  FIELDS(OpenForgotPasswordPopupButton, RazezurudButton, _popup)
+
+ protected:
+  void ClickAction() override { _popup->Open(); }
+
+ private:
+  Ref<ForgotPasswordPopup> _popup;
+};
+COMPONENT(OpenForgotPasswordPopupButton)
+
+}  // namespace

@@ -1,0 +1,80 @@
+#include "game/api/AirlineCalls.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/api/DuvCalls.h"
+#include "game/foundation/logging/Logs.h"
+#include "game/foundation/storage/StoredPreferences.h"
+#include "game/ui/popups/CVPopupManager.h"
+#include "game/world/AirlineInfo.h"
+#include "game/world/DUVContainer.h"
+
+// The server's world goes on while the player is away.
+
+namespace {
+
+class ReturnToGameAfterInactivityChecker : public Component {
+ public:
+  Signal<double>& OnReturnToGame() { return _onReturnToGame; }  // after so many seconds
+
+  FIELDS(ReturnToGameAfterInactivityChecker, Component)
+
+ protected:
+  void OnFocusChanged(bool focused) override {
+    const double now = Game::Current().Clock().RealTime();
+    if (!focused) {
+      _inactivityStartTime = now;
+      return Logs::Focus.Write("OnUnfocusGame");
+    }
+    const double delay = now - _inactivityStartTime;
+    _onReturnToGame(delay);
+    Logs::Focus.Write(Format("OnReturnToGame: {0} s", delay));
+    _inactivityStartTime = 0;
+  }
+
+ private:
+  double _inactivityStartTime = 0;
+  Signal<double> _onReturnToGame;
+};
+COMPONENT(ReturnToGameAfterInactivityChecker)
+
+// After a long absence the screens get fresh numbers.
+class AirlineInfoAutoUpdater : public Component {
+ public:
+  FIELDS(AirlineInfoAutoUpdater, Component, _activityChecker)
+
+ protected:
+  void OnStart() override {
+    _activityChecker->OnReturnToGame().Add(Lifetime(), [this](double delay) { RefreshAirlineInfoIfNeeded(delay); });
+  }
+
+ private:
+  static constexpr double RefreshThresholdAirlineRequestAfterInactivity = 600;
+  static constexpr double RefreshThresholdHubsAfterInactivity = 7200;
+
+  void RefreshAirlineInfoIfNeeded(double inactivityDelay) {
+    const CVPopupManager* popups = CVPopupManager::Instance();
+    if (!Single<AirlineInfo>().GetAirlineResume() || (popups && popups->NPopupsOpened() > 0) ||
+        inactivityDelay < RefreshThresholdAirlineRequestAfterInactivity) {
+      return;
+    }
+    Api::AirlineCalls::Airline(Single<AirlineInfo>().Id(), CVPlayerPrefs::LastAirlineCall()) |
+        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::AIRLINE::Airline& reply) {
+          if (Single<AirlineInfo>().Id() == 0) return;
+          CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
+          UpdateDUVHubsIfNeeded(reply.GetIrlDateTime(), reply.GetInGameDateTime());
+        });
+  }
+
+  // Each day of the game brings the hubs new passengers.
+  void UpdateDUVHubsIfNeeded(const DateTime& irlDateTime, const DateTime& inGameDateTime) {
+    const auto& [lastInGame, lastReal] = Single<DUVContainer>().LastHubCall();
+    const bool isNewDay = lastInGame.Day() < inGameDateTime.Day();
+    if (isNewDay || std::floor((irlDateTime - lastReal).TotalSeconds()) >= RefreshThresholdHubsAfterInactivity) {
+      Api::DuvCalls::Hubs() | SubscribeSilently(Lifetime());
+    }
+  }
+
+  Ref<ReturnToGameAfterInactivityChecker> _activityChecker;
+};
+COMPONENT(AirlineInfoAutoUpdater)
+
+}  // namespace

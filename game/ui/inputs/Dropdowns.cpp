@@ -1,0 +1,207 @@
+#include "game/ui/inputs/Dropdowns.h"
+
+#include <cmath>
+
+#include "engine/ui/Display.h"
+#include "engine/ui/Motion.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/navigation/BaseControls.h"
+#include "game/ui/navigation/InputBlocker.h"
+
+COMPONENT(CustomDropdown)
+COMPONENT(RecycledDropdown)
+
+// ---------------------------------------------------------------- The control
+
+void DropdownBase::OnCreated() {
+  _value | Subscribe(Lifetime(), [this] { ShowCaption(); });
+  Ref(Object()->Get<Engine::Button>())->Clicked().Add(Lifetime(), [this] { OnButtonClicked(); });
+  _isInteractable | Subscribe(Lifetime(), [this](bool can) { OnInteractableStatusChanged(can); });
+  Hide();
+}
+
+void DropdownBase::OnInteractableStatusChanged(bool isInteractable) {
+  Object()->Get<Engine::Button>()->SetInteractable(isInteractable);
+  const Ref<Engine::Sprite>& sprite = isInteractable ? _interactableSprite : _notInteractableSprite;
+  if (sprite) Object()->Get<Engine::Image>()->SetSprite(sprite.Get());
+}
+
+void DropdownBase::OnButtonClicked() {
+  const float height = Engine::Rect::Of(*this).Position().y;
+  _isUpDropdown = _forceOrientation ? _forcedOrientationIsUp : height < HalfOf(Single<Engine::Display>().Size().y);
+  _isExpanded.SetValue(!_isExpanded.Value());
+}
+
+void DropdownBase::SetValue(int value, bool forceNotify) {
+  forceNotify ? _value.ForceSet(value) : _value.SetValue(value);
+}
+
+void CustomDropdown::OnStart() {
+  if (_optionsAreStatic) SetOptions(_options);
+}
+
+void CustomDropdown::SetOptions(std::vector<std::string> options, bool forceNotify, int initIndex) {
+  _options = std::move(options);
+  _optionsProperty.SetValue(_options);
+  SetValue(initIndex, forceNotify);
+  if (!forceNotify) ShowCaption();  // the same place has another option now
+}
+
+std::string CustomDropdown::GetCaptionText() const {
+  const int index = Value().Value();
+  return index < 0 || index >= OptionCount() ? "" : _options[static_cast<std::size_t>(index)];
+}
+
+void CustomDropdown::ShowCaption() { _captionText->SetText(GetCaptionText()); }
+float CustomDropdown::HalfOf(float screenHeight) const { return std::floor(screenHeight / 2); }
+
+void RecycledDropdown::SetOptions(std::vector<AnyModel> options, bool forceNotify, int initIndex) {
+  _optionsProperty.SetValue(std::move(options));
+  SetValue(initIndex, forceNotify);
+  if (!forceNotify) ShowCaption();
+}
+
+AnyModel RecycledDropdown::GetCaptionElement() const {
+  const int index = Value().Value();
+  return index < 0 || index >= OptionCount() ? AnyModel() : Options()[static_cast<std::size_t>(index)];
+}
+
+// ---------------------------------------------------------------- Its list
+
+namespace {
+
+using RidiridoRV::SingleViewTypeAdapter;
+
+struct DropdownListElementData {
+  int Index = 0;
+  std::string Text;
+  FIELDS(DropdownListElementData, void, Index, Text)
+};
+
+class DropdownListAdapter : public SingleViewTypeAdapter<DropdownListElementData> {
+  FIELDS(DropdownListAdapter, SingleViewTypeAdapter<DropdownListElementData>)
+
+  void OnStart() override {
+    SingleViewTypeAdapter::OnStart();
+    Ref(Object()->GetUpward<CustomDropdown>(true))->OptionsProperty() |
+        Subscribe(Lifetime(), [this](const std::vector<std::string>& options) {
+          Clear();
+          for (int i = 0; const std::string& option : options) Add({i++, option});
+        });
+  }
+};
+COMPONENT(DropdownListAdapter)
+
+class RecycledDropdownAdapter : public SingleViewTypeAdapter<AnyModel> {
+  FIELDS(RecycledDropdownAdapter, SingleViewTypeAdapter<AnyModel>)
+
+  void OnStart() override {
+    SingleViewTypeAdapter::OnStart();
+    Ref(Object()->GetUpward<RecycledDropdown>(true))->OptionsProperty() |
+        Subscribe(Lifetime(), [this](const std::vector<AnyModel>& options) {
+          Clear();
+          for (const AnyModel& option : options) Add(option);
+        });
+  }
+};
+COMPONENT(RecycledDropdownAdapter)
+
+// On the rows.
+class DropdownListElementButton : public BaseButton {
+  FIELDS(DropdownListElementButton, BaseButton)
+
+  void OnClick() override {
+    auto& dropdown = *Ref(Object()->GetUpward<DropdownBase>());
+    dropdown.SetValue(Object()->Get<RidiridoRV::ViewHolder>()->AdapterPosition());
+    dropdown.Hide();
+  }
+};
+COMPONENT(DropdownListElementButton)
+
+// Covers the control and as much as the options need, up to the height that the layout gives it. The options lie in the
+// viewport, which leaves the control free.
+class DropdownListView : public Component {
+  float _alphaFadeSpeed = 0.15f;  // seconds
+  Ref<Engine::Rect> _viewport;
+  FIELDS(DropdownListView, Component, _alphaFadeSpeed, _viewport)
+
+  Ref<DropdownBase> _dropdown;
+  float _listDefaultHeight = 0;
+  Engine::Tween _showSequence;
+
+  void OnCreated() override {
+    _dropdown = Object()->GetUpward<DropdownBase>(true);
+    _listDefaultHeight = Engine::Rect::Of(*this).Height();
+    if (const auto* blocker = Object()->Get<Virazaz::InputBlockerHandler>()) {
+      blocker->ClickOnBlocker() | Delay(EndOfFrame()) | Subscribe(Lifetime(), [this] { _dropdown->Hide(); });
+    }
+    _dropdown->IsExpanded() | Subscribe(Lifetime(), [this](bool show) { Show(show); });
+  }
+
+  void Show(bool show) {
+    _showSequence.Kill();
+    if (show) {
+      InitOrientation();
+      ResizeList();
+    }
+    Object()->SetActive(show);
+    if (!show) return;
+    auto* group = Object()->GetOrAdd<Engine::Group>();
+    group->SetAlpha(0);
+    _showSequence = FadeTo(*group, 1, _alphaFadeSpeed).With(Engine::Ease::OutCubic);
+  }
+
+  void InitOrientation() {
+    Engine::Rect& rect = Engine::Rect::Of(*this);
+    const float side = _dropdown->IsUpDropdown() ? 0 : 1;
+    rect.SetPivot({rect.Pivot().x, side});
+    rect.SetAnchors({0, side}, {1, side});
+    rect.SetAnchoredPosition({rect.AnchoredPosition().x, 0});
+
+    const float bottom = std::abs(_viewport->OffsetMin().y);
+    const float top = std::abs(_viewport->OffsetMax().y);
+    const auto [less, more] = std::minmax(bottom, top);
+    _viewport->SetOffsets({_viewport->OffsetMin().x, side == 0 ? more : less},
+                          {_viewport->OffsetMax().x, side == 0 ? -less : -more});
+  }
+
+  void ResizeList() {
+    const auto& adapter = *Ref(Object()->GetDownward<RidiridoRV::Adapter>(true));
+    const float elementHeight = adapter.GetPrefabForType(0).Rect().Height();
+    const float wanted = elementHeight * static_cast<float>(_dropdown->OptionCount() + _dropdown->SpareRows());
+    Engine::Rect::Of(*this).SetHeight(std::min(wanted, _listDefaultHeight));
+  }
+};
+COMPONENT(DropdownListView)
+
+// ---------------------------------------------------------------- Beside it
+
+// Points to where the list will go.
+class DropdownArrowView : public Component {
+  FIELDS(DropdownArrowView, Component)
+
+  void OnStart() override {
+    const auto& dropdown = *Ref(Object()->GetUpward<DropdownBase>());
+    dropdown.IsExpanded() | Subscribe(Lifetime(), [this, &dropdown](bool isExpanded) {
+      Engine::Rect::Of(*this).SetRotation(isExpanded != dropdown.IsUpDropdown() ? 180 : 0);
+    });
+  }
+};
+COMPONENT(DropdownArrowView)
+
+// The options in the layout are keys of texts.
+class CustomDropdownLocalizer : public Component {
+  FIELDS(CustomDropdownLocalizer, Component)
+
+  void OnCreated() override {
+    auto& dropdown = *Ref(Object()->Get<CustomDropdown>());
+    std::vector<std::string> options = dropdown.Options();
+    for (std::string& option : options) {
+      if (Single<Texts>().Has(option)) option = Translation(option);
+    }
+    dropdown.SetOptions(std::move(options));
+  }
+};
+COMPONENT(CustomDropdownLocalizer)
+
+}  // namespace

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/foundation/text/LocalizedString.h"
+#include "game/ui/recycler/TypedAdapters.h"
+
+// What stands between the real items of a list with several kinds of rows, and what many cards carry.
+namespace ViewModels {
+
+struct EmptyViewModel {
+  std::uint32_t ViewType = 0;
+  std::string StableId;
+  FIELDS(EmptyViewModel, void, ViewType, StableId)
+};
+
+struct RecyclerViewAnchorViewModel {
+  std::string StableId;
+  std::uint32_t ViewType = 0;
+  float Size() const { return 1; }
+  FIELDS(RecyclerViewAnchorViewModel, void, StableId, ViewType)
+  COMPUTED(RecyclerViewAnchorViewModel, Size)
+};
+
+struct RecyclerViewSpaceViewModel {
+  float Size = 0;
+  std::string StableId;
+  std::uint32_t ViewType = 0;
+  FIELDS(RecyclerViewSpaceViewModel, void, Size, StableId, ViewType)
+};
+
+enum class StickerSize { Circular, Rectangular };
+ENUM_NAMES(StickerSize, Circular, Rectangular)
+
+struct StickerViewModel {
+  std::string StickerPath;
+  ViewModels::StickerSize StickerSize = ViewModels::StickerSize::Circular;
+  FIELDS(StickerViewModel, void, StickerPath, StickerSize)
+};
+
+struct StickerWithTextViewModel {
+  std::string StickerPath;
+  ViewModels::StickerSize StickerSize = ViewModels::StickerSize::Circular;
+  Vudide::LocalizedString StickerText;
+  bool operator==(const StickerWithTextViewModel&) const = default;
+};
+
+// Two items side by side in one row.
+struct DoubleViewModel {
+  AnyModel First;
+  AnyModel Second;
+  std::uint32_t ViewType = 0;
+  std::string StableId;
+  bool operator==(const DoubleViewModel& other) const {
+    return RidiridoRV::IsUnchanged(First, other.First) && RidiridoRV::IsUnchanged(Second, other.Second) &&
+           ViewType == other.ViewType && StableId == other.StableId;
+  }
+};
+
+}  // namespace ViewModels

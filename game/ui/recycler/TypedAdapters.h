@@ -1,0 +1,164 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/foundation/reactive/Collections.h"
+#include "game/ui/recycler/Adapter.h"
+
+namespace RidiridoRV {
+
+// By what an item is known: its StableId or its id. Without one it is never the same as another.
+std::string NewStableId();
+std::string StableIdOf(const AnyModel& model);
+template <class T>
+std::string StableIdOf(const T& item) {
+  const auto write = [](const auto& id) -> std::string {
+    if constexpr (std::integral<std::decay_t<decltype(id)>>) {
+      return WriteNumber(id);
+    } else {
+      return id;
+    }
+  };
+  if constexpr (requires { item->StableId; }) {
+    return write(item->StableId);
+  } else if constexpr (requires { item.StableId; }) {
+    return write(item.StableId);
+  } else if constexpr (requires { item->Id; }) {
+    return write(item->Id);
+  } else if constexpr (requires { item.Id; }) {
+    return write(item.Id);
+  } else if constexpr (requires { item->id; }) {
+    return write(item->id);
+  } else if constexpr (requires { item.id; }) {
+    return write(item.id);
+  } else {
+    return NewStableId();
+  }
+}
+
+// Records are compared by what they hold.
+bool IsUnchanged(const AnyModel& before, const AnyModel& after);
+template <class T>
+bool IsUnchanged(const Ptr<T>& before, const Ptr<T>& after) {
+  if constexpr (std::equality_comparable<T>) return before == after || (before && after && *before == *after);
+  return before == after;
+}
+template <class T>
+bool IsUnchanged(const T& before, const T& after) {
+  if constexpr (std::equality_comparable<T>) return before == after;
+  return false;
+}
+
+template <class T>
+AnyModel ToModel(const T& item) {
+  if constexpr (std::is_convertible_v<T, AnyModel>) {
+    return item;
+  } else {
+    return AnyModel::Of(item);
+  }
+}
+
+// Keeps the adapter told of what happens to the collection, and tells it at once that everything is new.
+template <class T>
+void AttachToAdapter(const ReadOnlyCollection<T>& collection, Adapter& adapter) {
+  const auto tell = [&](auto&& changes, auto notify) {
+    changes | Subscribe(adapter.Lifetime(), [&adapter, notify](const auto& change) { notify(adapter, change); });
+  };
+  const auto at = [](std::size_t index) { return static_cast<int>(index); };
+  tell(collection.ObserveAdd(), [at](Adapter& to, const auto& added) { to.NotifyItemInserted(at(added.index)); });
+  tell(collection.ObserveRemove(), [at](Adapter& to, const auto& removed) { to.NotifyItemRemoved(at(removed.index)); });
+  tell(collection.ObserveReplace(), [at](Adapter& to, const auto& replaced) { to.NotifyItemChanged(at(replaced.index)); });
+  tell(collection.ObserveMove(),
+       [at](Adapter& to, const auto& moved) { to.NotifyItemMoved(at(moved.oldIndex), at(moved.newIndex)); });
+  collection.ObserveReset() | Subscribe(adapter.Lifetime(), [&adapter] { adapter.NotifyDataSetChanged(); });
+  adapter.NotifyDataSetChanged();
+}
+
+// A list of T with one kind of row. Long lists hold their records by Ptr<T>: views read the record itself, and a
+// replacement copies nothing.
+//
+//   class HubPurchaseAdapter : public SingleViewTypeAdapter<Ptr<HubPurchaseModel>> {
+//     FIELDS(HubPurchaseAdapter, SingleViewTypeAdapter<Ptr<HubPurchaseModel>>, _searchInputField)
+//
+//   <list><HubPurchaseAdapter itemViewHolder="rows/hub" searchInputField="#Search"/></list>
+template <class T>
+class SingleViewTypeAdapter : public Adapter {
+ public:
+  const ReadOnlyCollection<T>& Items() const { return _items; }
+
+  void Add(T item) { _items.Add(std::move(item)); }
+  void Insert(int position, T item) { _items.Insert(static_cast<std::size_t>(position), std::move(item)); }
+  void Set(int position, T item) { _items.Set(static_cast<std::size_t>(position), std::move(item)); }
+  void RemoveAt(int position) { _items.RemoveAt(static_cast<std::size_t>(position)); }
+  void Clear() { _items.Clear(); }
+
+  // By as few steps as that takes: the player keeps the place in the list. With stable ids, rows whose item is equal to
+  // the one before are left alone; without, all that stay are bound again.
+  void Replace(std::vector<T> items) {
+    if (!HasStableIds()) return ::Replace(_items, std::move(items));
+    const auto id = [](const T& item) { return StableIdOf(item); };
+    const auto match = [id](const std::vector<T>& before, const std::vector<T>& after) {
+      return DiffUtil::MatchByKey(before, after, id);
+    };
+    DiffUtil::ReplaceContent(_items, std::move(items), true, match,
+                             [](const T& before, const T& after) { return IsUnchanged(before, after); });
+  }
+
+  int Count() const override { return static_cast<int>(_items.Count()); }
+  AnyModel GetItemAt(int position) const override { return ToModel(ItemAt(position)); }
+  std::string GetStableId(int position) const override { return StableIdOf(ItemAt(position)); }
+  std::uint32_t GetItemViewType(int) const override { return _itemViewHolder->ViewType(); }
+  ViewHolder& GetPrefabForType(std::uint32_t) const override { return *_itemViewHolder; }
+
+  FIELDS(SingleViewTypeAdapter, Adapter, _itemViewHolder)
+
+ protected:
+  void OnStart() override { AttachToAdapter(_items, *this); }
+
+  const T& ItemAt(int position) const { return _items.At(static_cast<std::size_t>(position)); }
+
+  Ref<ViewHolder> _itemViewHolder;
+  Collection<T> _items;
+};
+
+// An item of a list with several kinds of rows.
+struct TypedItem {
+  std::uint32_t ViewType = 0;
+  AnyModel Data;
+
+  bool operator==(const TypedItem& other) const { return ViewType == other.ViewType && IsUnchanged(Data, other.Data); }
+};
+
+class MultiViewTypeAdapter : public Adapter {
+ public:
+  const ReadOnlyCollection<TypedItem>& Items() const { return _items; }
+
+  void Add(std::uint32_t viewType, AnyModel data) { _items.Add({viewType, std::move(data)}); }
+  void Insert(int position, std::uint32_t viewType, AnyModel data) {
+    _items.Insert(static_cast<std::size_t>(position), {viewType, std::move(data)});
+  }
+  void RemoveAt(int position) { _items.RemoveAt(static_cast<std::size_t>(position)); }
+  void Clear() { _items.Clear(); }
+  void Replace(std::vector<TypedItem> items);
+  // Models that have a ViewType themselves.
+  void Replace(const std::vector<AnyModel>& items);
+
+  int Count() const override { return static_cast<int>(_items.Count()); }
+  AnyModel GetItemAt(int position) const override { return _items.At(static_cast<std::size_t>(position)).Data; }
+  std::uint32_t GetItemViewType(int position) const override;
+  std::string GetStableId(int position) const override;
+  ViewHolder& GetPrefabForType(std::uint32_t viewType) const override;
+
+  FIELDS(MultiViewTypeAdapter, Adapter, _itemViewHolders)
+
+ protected:
+  void OnStart() override { AttachToAdapter(_items, *this); }
+
+  std::vector<Ref<ViewHolder>> _itemViewHolders;  // one a kind
+  Collection<TypedItem> _items;
+};
+
+}  // namespace RidiridoRV

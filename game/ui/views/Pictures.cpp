@@ -1,0 +1,87 @@
+#include "game/ui/views/Pictures.h"
+
+#include "game/foundation/logging/Logs.h"
+#include "game/ui/views/Appliers.h"
+
+using Tilemint::TextureContainer;
+
+// ---------------------------------------------------------------- With the looks of an Image
+
+bool ImageFromURLApplier::Show(const Engine::Type& type, const void* value) {
+  Load(StandardText(type, value));
+  return true;
+}
+
+void ImageFromURLApplier::Load(const std::string& path) {
+  if (_path == path) return;
+  _path = path;
+  // The container ends the loading before.
+  ImageStorageExtensions::DownloadImageObservable(*Object()->Get<Engine::Image>(), _flowImages, path,
+                                                  _skipResetToInitPhase) |
+      Subscribe(Lifetime(), [](bool) {},
+                [](const std::exception_ptr& error) { Logs::View.Error().Write(Engine::Describe(error)); });
+}
+
+// ---------------------------------------------------------------- With the looks of a RawImage
+
+void RawImageFromURLApplier::OnEnabled() {
+  Container().Show({});
+  View::OnEnabled();
+}
+
+TextureContainer& RawImageFromURLApplier::Container() const {
+  return Tilemint::ToTextureContainer(*Object()->Get<Engine::RawImage>(), ImageStorageExtensions::LifecycleEvent::Disabled);
+}
+
+bool RawImageFromURLApplier::Show(const Engine::Type& type, const void* value) {
+  Load(StandardText(type, value));
+  return true;
+}
+
+void RawImageFromURLApplier::Load(const std::string& path) {
+  TextureContainer& container = Container();
+  container.ClearImageLoading(false);
+  if (path.empty()) return container.Show({_flowImages ? _flowImages->Error() : nullptr});
+  if (_flowImages && _flowImages->Placeholder()) container.Show({_flowImages->Placeholder()});
+  const std::string url = ImageStorageExtensions::FixUrlImageIfNecessary(path);
+  Tilemint::ImageLoader::LoadAndApplyTextureWithRetry(url, container) |
+      Engine::DoOnCancel([url] {
+        Logs::View.Warning().Append("RawImage download cancelled").Return().Introduce().Write(url);
+      }) |
+      Subscribe(EnabledLifetime(), [](bool) {}, [this, url](const std::exception_ptr& error) {
+        Logs::View.Error().Append(Engine::Describe(error)).Return().Introduce().Write(url);
+        if (_flowImages && _flowImages->Error()) Container().Show({_flowImages->Error()});
+      });
+}
+
+// ---------------------------------------------------------------- Hidden until it is there
+
+Engine::Graphic& DisplayImageFromURLView::Image() const { return *Ref(Object()->Get<Engine::Graphic>()); }
+
+TextureContainer& DisplayImageFromURLView::Container() const {
+  if (const auto* raw = Object()->Get<Engine::RawImage>()) return Tilemint::ToTextureContainer(*raw, _keepsUntil);
+  return Tilemint::ToTextureContainer(*Ref(Object()->Get<Engine::Image>()), _keepsUntil);
+}
+
+void DisplayImageFromURLView::OnEnabled() {
+  Image().SetEnabled(false);
+  _path.clear();
+  View::OnEnabled();
+}
+
+bool DisplayImageFromURLView::Show(const Engine::Type& type, const void* value) {
+  Load(StandardText(type, value));
+  return true;
+}
+
+void DisplayImageFromURLView::Load(const std::string& path) {
+  if (path == _path) return;  // rows of one country have the same flag
+  _path = path;
+  Image().SetEnabled(false);
+  TextureContainer& container = Container();
+  container.ClearImageLoading(false);
+  if (path.empty()) return;
+  ImageStorageExtensions::DisplayImageFromUrl(path, container, _keepsUntil, [image = Ref(&Image())] {
+    if (image) image->SetEnabled(true);
+  });
+}

@@ -1,0 +1,170 @@
+// Long lists: a screen full of hubs for sale, whatever the length of the list. On an idle machine 10,000 hubs scroll at
+// the cost of 100, no frame of a list of all airports takes more than 8 ms, and a new list is there within two.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+
+#include "engine/assets/AssetStore.h"
+#include "engine/assets/Layout.h"
+#include "engine/draw/Window.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/UICanvas.h"
+#include "game/ui/recycler/RecyclerView.h"
+#include "game/ui/recycler/TypedAdapters.h"
+#include "game/world/models/Purchases.h"
+#include "game/world/records/HubTrade.h"
+#include "tests/benchmarks/BenchedGame.h"
+
+namespace {
+
+using Hubs = std::vector<Ptr<HubPurchaseModel>>;
+
+constexpr int AllAirports = 3'214;
+constexpr double WorkPerFrame = 8;  // milliseconds
+
+Hubs MakeHubs(int count) {
+  Hubs hubs;
+  for (int i = 0; i < count; ++i) {
+    APIJSON::HUBS::HubToBuyHub hub;
+    hub.id = i;
+    hub.iata = {static_cast<char>('A' + i / 676 % 26), static_cast<char>('A' + i / 26 % 26), static_cast<char>('A' + i % 26)};
+    hub.city = "City " + std::to_string(i * 7919 % count);
+    hub.name = hub.city + " International Airport";
+    hub.category = i % 10 + 1;
+    hub.price = hub.priceToPay = 1'000'000 + i * 1'000;
+    hub.promoPercentage = i % 3 == 0 ? 20 : 0;
+    hub.externalAuditCostWFB = 25'000;
+    if (i % 2 == 0) hub.auditPercentiles = {80, 60, 40, 20};
+    hubs.push_back(Make<HubPurchaseModel>(hub));
+  }
+  return hubs;
+}
+
+class BenchedHubAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<HubPurchaseModel>> {
+ public:
+  bool HasStableIds() const override { return true; }
+  FIELDS(BenchedHubAdapter, SingleViewTypeAdapter<Ptr<HubPurchaseModel>>)
+};
+COMPONENT(BenchedHubAdapter)
+
+// What this thread has worked, in milliseconds.
+double Now() {
+  std::timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return 1e3 * static_cast<double>(time.tv_sec) + 1e-6 * static_cast<double>(time.tv_nsec);
+}
+
+class HubList {
+ public:
+  explicit HubList(const char* element, const char* row) {
+    for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute("assets"))) {
+      std::filesystem::create_symlink(entry.path(), _assets.Path() / entry.path().filename());
+    }
+    Single<Engine::AssetStore>().SetFolder(_assets.Path());
+    Engine::WriteFile(_assets / "list.xml", Format(R"(<{0} at="fill"><BenchedHubAdapter itemViewHolder="{1}"/></{0}>)", element, row));
+    Object* canvas = Object::New("Canvas");
+    canvas->Add<Engine::UICanvas>();
+    const Object* list = Engine::ShowLayout("list", canvas);
+    _list = list->Get<RecyclerView>();
+    _adapter = list->Get<BenchedHubAdapter>();
+    Frame();
+  }
+
+  void Show(Hubs hubs) { _adapter->Replace(std::move(hubs)); }
+  // The game's own work, in milliseconds: without that of the graphics processor.
+  double Frame() {
+    double start = Now();
+    _game->Frame(1.0 / 30);
+    double work = Now() - start;
+    _window.Draw(1, [&](Engine::Canvas& canvas) {
+      start = Now();
+      Single<Engine::Display>().Draw(canvas);
+      work += Now() - start;
+    });
+    return work;
+  }
+  // How many frames it takes until a row shows something else.
+  int FramesUntilShown(int firstId) {
+    for (int frames = 1;; ++frames) {
+      Frame();
+      const auto* row = _list->Layout().GetFirstVisibleViewHolder();
+      if (row && _adapter->Items()[static_cast<std::size_t>(row->AdapterPosition())]->Id == firstId) return frames;
+    }
+  }
+  void ScrollBy(float distance) {
+    const auto& layout = _list->Layout();
+    const bool atEnd = layout.ScrollDistance() + layout.ViewportLength() + distance > layout.ExpandingSize();
+    _list->Scroller().JumpToPosition(0, atEnd ? 0 : layout.ScrollDistance() + distance);
+  }
+  int RowsAlive() const { return _list->Object()->FindChild("Content")->ChildCount(); }
+
+ private:
+  Engine::BenchedGame _game;
+  Engine::TemporaryFolder _assets;
+  Engine::Window _window{{.width = 1920, .height = 1080, .onScreen = false}};
+  RecyclerView* _list = nullptr;
+  BenchedHubAdapter* _adapter = nullptr;
+};
+
+// A strong flick: six screens a second.
+void ScrollHubs(benchmark::State& state) {
+  HubList list("list", "rows/hubline");
+  list.Show(MakeHubs(static_cast<int>(state.range(0))));
+  list.Frame();
+  for (auto _ : state) {
+    list.ScrollBy(216);
+    state.SetIterationTime(list.Frame() / 1000);
+  }
+  state.counters["rows"] = list.RowsAlive();
+}
+BENCHMARK(ScrollHubs)->Arg(100)->Arg(10'000)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// Each frame shows other rows altogether.
+void LeafThroughAllAirports(benchmark::State& state) {
+  HubList list(state.range(0) ? "gridlist" : "list", state.range(0) ? "rows/hubcard" : "rows/hubline");
+  list.Show(MakeHubs(AllAirports));
+  for (int i = 0; i < 5; ++i) list.Frame();
+  double worst = 0;
+  for (auto _ : state) {
+    list.ScrollBy(1'500);
+    worst = std::max(worst, list.Frame());
+  }
+  state.counters["worst"] = worst;
+  if (worst > WorkPerFrame) state.SkipWithError("a frame took more than 8 ms");
+}
+BENCHMARK(LeafThroughAllAirports)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+void ShowAllAirports(benchmark::State& state) {
+  const Hubs all = MakeHubs(AllAirports);
+  int frames = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    HubList list("list", "rows/hubline");
+    state.ResumeTiming();
+    list.Show(all);
+    frames = std::max(frames, list.FramesUntilShown(0));
+  }
+  state.counters["frames"] = frames;
+  if (frames > 2) state.SkipWithError("the first row took more than two frames");
+}
+BENCHMARK(ShowAllAirports)->Unit(benchmark::kMillisecond);
+
+// A letter in the search field, and its removal.
+void NarrowAllAirports(benchmark::State& state) {
+  const Hubs all = MakeHubs(AllAirports);
+  Hubs some;
+  std::copy_if(all.begin() + 1, all.end(), std::back_inserter(some), [](const auto& hub) { return Contains(hub->IATA, "C"); });
+  HubList list("list", "rows/hubline");
+  list.Show(all);
+  list.Frame();
+  for (auto _ : state) {
+    list.Show(some);
+    list.Frame();
+    list.Show(all);
+    list.Frame();
+  }
+}
+BENCHMARK(NarrowAllAirports)->Unit(benchmark::kMillisecond);
+
+}  // namespace

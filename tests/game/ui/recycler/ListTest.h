@@ -1,0 +1,96 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/assets/AssetStore.h"
+#include "engine/assets/Layout.h"
+#include "engine/ui/Reading.h"
+#include "engine/ui/UICanvas.h"
+#include "game/ui/recycler/RecyclerView.h"
+#include "game/ui/recycler/TypedAdapters.h"
+#include "tests/support/GameTest.h"
+
+// Layouts of a test's own beside those of the game.
+struct LayoutTest : testing::Test {
+  LayoutTest() {
+    std::filesystem::create_directories(assets);
+    for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute("assets"))) {
+      std::filesystem::create_symlink(entry.path(), assets / entry.path().filename());
+    }
+    Single<Engine::AssetStore>().SetFolder(assets);
+    canvas = Object::New("Canvas");
+    canvas->Add<Engine::UICanvas>();
+  }
+  void Write(const std::string& name, const std::string& layout) { Engine::WriteFile(assets / (name + ".xml"), layout); }
+  Object* Show(const std::string& layout) {
+    Single<Engine::AssetStore>().Forget("screen");
+    Write("screen", layout);
+    return Engine::ShowLayout("screen", canvas);
+  }
+
+  GameTest game;
+  Engine::Path assets = game.Folder() / "assets";
+  Object* canvas = nullptr;
+};
+
+struct Item {
+  int id = 0;
+  std::string Text;
+  FIELDS(Item, void, id, Text)
+};
+
+class ItemAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Item>> {
+ public:
+  bool stableIds = true;
+  bool HasStableIds() const override { return stableIds; }
+  void OnBindViewHolder(RidiridoRV::ViewHolder& row, int position) override {
+    ++bindings;
+    SingleViewTypeAdapter::OnBindViewHolder(row, position);
+  }
+  void OnViewAttached(RidiridoRV::ViewHolder&) override { ++made; }
+  void OnViewRecycled(RidiridoRV::ViewHolder&) override { ++recycled; }
+  void OnViewDetached(RidiridoRV::ViewHolder&) override { ++destroyed; }
+
+  int bindings = 0;
+  int made = 0;
+  int recycled = 0;
+  int destroyed = 0;
+
+  FIELDS(ItemAdapter, SingleViewTypeAdapter<Ptr<Item>>)
+};
+
+inline std::vector<Ptr<Item>> Items(int first, int count) {
+  std::vector<Ptr<Item>> items;
+  for (int i = first; i < first + count; ++i) items.push_back(Make<Item>(Item{i, "Item " + std::to_string(i)}));
+  return items;
+}
+
+// A list of 800 x 1000 with rows of 100 units.
+struct ListTest : LayoutTest {
+  ListTest() {
+    Write("row", R"(<object size="800 100"><ModelHolder/><ReactiveViewHolder/><text bind="Text"/></object>)");
+  }
+  void ShowList(const std::string& element = "list", const std::string& attributes = "") {
+    list = Show("<" + element + R"( size="800 1000" )" + attributes + R"(><ItemAdapter itemViewHolder="row"/></)" +
+                element + ">")
+               ->Get<RecyclerView>();
+    adapter = list->Object()->Get<ItemAdapter>();
+    game.Frames(1);
+  }
+  // From the top of the list, in its units; -1 for one that has no row.
+  float TopOf(int position) const {
+    const auto* row = list->Layout().GetViewHolderForAdapterPosition(position);
+    return row ? Engine::Rect::Of(*list).Bounds().Bottom() - row->Rect().Bounds().Bottom() : -1;
+  }
+  int RowsAlive() const { return static_cast<int>(Engine::Rect::Of(*list).Object()->FindChild("Content")->ChildCount()); }
+  std::vector<std::string> Shown() const {
+    std::vector<std::string> texts;
+    for (const Engine::VisibleText& text : Engine::VisibleTexts()) texts.push_back(text.text);
+    return texts;
+  }
+
+  RecyclerView* list = nullptr;
+  ItemAdapter* adapter = nullptr;
+};
