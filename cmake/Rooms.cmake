@@ -27,8 +27,15 @@ function(room folder)
     add_executable(test_${name} ${tests} ${support})
     target_link_libraries(test_${name} PRIVATE ${below} packages GTest::gtest GTest::gmock)
     target_compile_definitions(test_${name} PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
-    add_test(NAME ${folder} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${folder} PROPERTIES TIMEOUT 600)
+    # The tests of a large room run in several processes side by side.
+    list(LENGTH tests files)
+    math(EXPR shares "(${files} + 7) / 8")
+    foreach(share RANGE 1 ${shares})
+      math(EXPR index "${share} - 1")
+      add_test(NAME "${folder} ${share}/${shares}" COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      set_tests_properties("${folder} ${share}/${shares}" PROPERTIES TIMEOUT 600
+        ENVIRONMENT "GTEST_TOTAL_SHARDS=${shares};GTEST_SHARD_INDEX=${index}")
+    endforeach()
   endif()
 endfunction()
 
