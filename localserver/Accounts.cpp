@@ -124,6 +124,7 @@ std::string ListServers(Visit& visit) {
 }
 
 std::string Ping(Visit& visit) { return visit.Accept(BaseMessage()); }
+std::string SendNewPassword(Visit&) { throw Refusal(Refused, "This server can't send e-mails."); }
 
 Account& WhoAsks(const LocalServer::Request& request, State& state, std::int64_t now) {
   const std::string hash = HashToken(request.Query("access_token"));
@@ -142,5 +143,10 @@ std::string DeleteTokens(Visit& visit) {
 
 // Nothing is ever pushed from here, so there is no device to remember.
 std::string UpdateDevice(Visit& visit) { return visit.Accept(BaseMessage()); }
+
+std::string UpdateLocale(Visit& visit) {
+  visit.account->locale = visit.request.Field("locale");
+  return visit.Accept(BaseMessage());
+}
 
 }  // namespace Local

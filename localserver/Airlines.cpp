@@ -199,6 +199,13 @@ std::string Load2(Visit& visit) {
   return visit.Accept(reply);
 }
 
+// What has changed since the time in the address: the whole of it, which is small.
+std::string ShowAirline(Visit& visit) {
+  AIRLINE::Airline reply;
+  reply.profile = DescribeAirline(visit);
+  return visit.Accept(reply);
+}
+
 std::string OfferHubs(Visit& visit) {
   const Airline& airline = visit.Airline();
   const std::string& territory = visit.words[0];

@@ -81,11 +81,13 @@ std::string GiveToken(Visit& visit);
 std::string Register(Visit& visit);
 std::string ListServers(Visit& visit);
 std::string Ping(Visit& visit);
+std::string SendNewPassword(Visit& visit);
 // The account whose access token came with the request.
 Account& WhoAsks(const LocalServer::Request& request, State& state, std::int64_t now);
 
 std::string DeleteTokens(Visit& visit);
 std::string UpdateDevice(Visit& visit);
+std::string UpdateLocale(Visit& visit);
 
 std::string ListAirports(Visit& visit);
 std::string ListModels(Visit& visit);
@@ -95,6 +97,7 @@ std::string ListRoutes(Visit& visit);
 std::string ListEvents(Visit& visit);
 std::string Load1(Visit& visit);
 std::string Load2(Visit& visit);
+std::string ShowAirline(Visit& visit);
 
 std::string OfferHubs(Visit& visit);
 std::string BuyHub(Visit& visit);

@@ -27,12 +27,15 @@ constexpr Entry outsideTheGames[] = {
     {HttpMethod::Get, "/oauth/v2/token", &Local::GiveToken},
     {HttpMethod::Post, "/register", &Local::Register},
     {HttpMethod::Get, "/server/list", &Local::ListServers},
+    {HttpMethod::Post, "/regenPassword", &Local::SendNewPassword},
 };
 
 // Below "/pro/api/42": the game's address and the airline.
 constexpr Entry insideAGame[] = {
     {HttpMethod::Post, "/account/deleteTokens", &Local::DeleteTokens},
+    {HttpMethod::Post, "/account/update/locale", &Local::UpdateLocale},
     {HttpMethod::Post, "/device/update/**", &Local::UpdateDevice},
+    {HttpMethod::Get, "/airline/*", &Local::ShowAirline},
     {HttpMethod::Get, "/duv/world", &Local::ListAirports},
     {HttpMethod::Get, "/duv/model", &Local::ListModels},
     {HttpMethod::Get, "/duv/aircraft/skin", &Local::ListLiveries},

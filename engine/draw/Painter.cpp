@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -57,8 +58,23 @@ Painter::~Painter() {
 Vector2 Painter::Size() const {
   int width = 0;
   int height = 0;
-  SDL_GetRendererOutputSize(_renderer, &width, &height);
-  return {static_cast<float>(width), static_cast<float>(height)};
+  SDL_GetWindowSizeInPixels(_window, &width, &height);
+  return {std::round(static_cast<float>(width) * _detail), std::round(static_cast<float>(height) * _detail)};
+}
+
+void Painter::PrepareFrame() {
+  const Vector2 size = Size();
+  int width = 0;
+  int height = 0;
+  if (_frame) SDL_QueryTexture(_frame, nullptr, nullptr, &width, &height);
+  if (_frame && (_detail == 1 || Vector2{static_cast<float>(width), static_cast<float>(height)} != size)) {
+    SDL_DestroyTexture(std::exchange(_frame, nullptr));
+  }
+  if (!_frame && _detail != 1) {
+    _frame = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, static_cast<int>(size.x),
+                               static_cast<int>(size.y));
+  }
+  SDL_SetRenderTarget(_renderer, _frame);
 }
 
 std::string Painter::GraphicsProcessor() const {
@@ -68,6 +84,7 @@ std::string Painter::GraphicsProcessor() const {
 }
 
 void Painter::Begin() {
+  PrepareFrame();
   const std::shared_ptr<const void> fonts = TheFonts().Identity().lock();
   if (_atlas->Overfull() || _fonts.lock() != fonts) Forget();
   _fonts = fonts;
@@ -107,6 +124,10 @@ Picture Painter::Read() const {
 
 void Painter::Show() {
   const DriverCall call;
+  if (_frame) {
+    SDL_SetRenderTarget(_renderer, nullptr);
+    SDL_RenderCopy(_renderer, _frame, nullptr, nullptr);
+  }
   SDL_RenderPresent(_renderer);
 }
 

@@ -28,6 +28,7 @@ class Painter {
 
   SDL_Window* TheWindow() const { return _window; }
   Vector2 Size() const;
+  void SetDetail(float share) { _detail = share; }
   bool OnScreen() const { return _onScreen; }
   std::string GraphicsProcessor() const;
   int LargestTexture() const { return _largestTexture; }
@@ -75,12 +76,15 @@ class Painter {
     std::vector<SDL_Texture*> levels;  // each half as large as the one before
   };
 
+  void PrepareFrame();
   void Forget();
   void Free(Uploaded& uploaded);
   void Flush();
 
   SDL_Window* _window = nullptr;
   SDL_Renderer* _renderer = nullptr;
+  float _detail = 1;
+  SDL_Texture* _frame = nullptr;  // what a smaller frame is drawn into, before it is stretched over the window
   bool _onScreen = false;
   bool _software = false;
   int _largestTexture = 0;

@@ -150,10 +150,10 @@ class TextComposer {
     letter.glyph.start = static_cast<std::uint32_t>(place);
     letter.space = true;
     letter.lineFeed = character == '\n';
+    const ShapedGlyph space = _fonts.Shape(" ", _styleFonts[style]).front();
+    letter.glyph.glyph = space.glyph;  // also for a line break: a letter that a font doesn't have is drawn as a box
     if (character == ' ' || character == '\t') {
-      const ShapedGlyph space = _fonts.Shape(" ", _styleFonts[style]).front();
       const float width = character == ' ' ? space.advance : TabWidth;
-      letter.glyph.glyph = space.glyph;
       letter.glyph.advance = width * _layout._styles[style].size + _format.letterSpacing;
     }
     _letters.push_back(letter);

@@ -1,5 +1,7 @@
 #include "engine/draw/Window.h"
 
+#include <SDL.h>
+
 #include "engine/draw/Painter.h"
 
 namespace Engine {
@@ -8,6 +10,13 @@ Window::Window(const WindowOptions& options) : _painter(std::make_unique<Painter
 Window::~Window() = default;
 
 Vector2 Window::Size() const { return _painter->Size(); }
+void Window::SetDetail(float share) { _painter->SetDetail(share); }
+Vector2 Window::FromWindow(Vector2 place) const {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(_painter->TheWindow(), &width, &height);
+  return place * Size() / Vector2{static_cast<float>(width), static_cast<float>(height)};
+}
 bool Window::OnScreen() const { return _painter->OnScreen(); }
 std::string Window::GraphicsProcessor() const { return _painter->GraphicsProcessor(); }
 int Window::LargestTexture() const { return _painter->LargestTexture(); }

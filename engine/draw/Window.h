@@ -30,6 +30,10 @@ class Window {
   Window& operator=(const Window&) = delete;
 
   Vector2 Size() const;  // in dots; follows the window
+  // The share of the window's dots that is drawn, along each side: less is faster, and stretched over the window.
+  void SetDetail(float share);
+  // A place in the window as its system tells it, in dots from the upper left corner.
+  Vector2 FromWindow(Vector2 place) const;
   bool OnScreen() const;
   std::string GraphicsProcessor() const;
   int LargestTexture() const;  // the longest side, in dots

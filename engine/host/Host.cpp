@@ -82,10 +82,13 @@ class Host {
   }
 
   void FitScreen() {
+    const float detail = Single<Display>().Detail();
+    _window.SetDetail(detail);
     const Vector2 size = _window.Size();
     const Rectangle& taken = _options.safeArea;
     _device.screen.size = size;
-    _device.screen.safeArea = Rectangle::Between({taken.x, taken.y}, {size.x - taken.width, size.y - taken.height});
+    _device.screen.safeArea =
+        Rectangle::Between(Vector2{taken.x, taken.y} * detail, size - Vector2{taken.width, taken.height} * detail);
   }
 
   void Shoot(const Path& file) {

@@ -66,7 +66,10 @@ void WindowInput::Serve() {
   while (SDL_PollEvent(&event)) Take(event);
 }
 
-Vector2 WindowInput::FromTop(float x, float y) const { return {x, _window.Size().y - y}; }
+Vector2 WindowInput::FromTop(float x, float y) const {
+  const Vector2 place = _window.FromWindow({x, y});
+  return {place.x, _window.Size().y - place.y};
+}
 
 void WindowInput::Take(const SDL_Event& event) {
   Game& game = Game::Current();
@@ -98,7 +101,7 @@ void WindowInput::Take(const SDL_Event& event) {
       const Vector2 size = _window.Size();
       return input.Add(Touch{static_cast<int>(event.tfinger.fingerId) + 1,
                              PhaseOf(event.type),
-                             FromTop(event.tfinger.x * size.x, event.tfinger.y * size.y),
+                             {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y},
                              {}});
     }
     case SDL_WINDOWEVENT:

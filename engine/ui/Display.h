@@ -26,6 +26,10 @@ class Display {
   float Aspect() const;        // width over height
   float Scale() const;         // dots per unit of an outermost canvas
 
+  // The share of the screen's dots that whoever owns the window shall draw, along each side.
+  float Detail() const { return _detail; }
+  void SetDetail(float share) { _detail = share; }
+
   Engine::Input& Input() { return _input; }
 
   // Whether anything looks different from what was drawn last. A still screen isn't drawn.
@@ -44,6 +48,7 @@ class Display {
 
   Lifetime _lifetime;
   Engine::Input _input;
+  float _detail = 1;
   bool _hadFocus = true;
   std::unique_ptr<UITree> _tree;
 };

@@ -8,10 +8,12 @@
 #include "engine/assets/Layout.h"
 #include "engine/base/Url.h"
 #include "engine/host/Host.h"
+#include "engine/ui/Display.h"
 #include "engine/ui/UICanvas.h"
 #include "game/app/LocalServerProcess.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
+#include "game/startup/Doors.h"
 
 namespace {
 
@@ -63,6 +65,11 @@ int Run(std::span<char* const> arguments) {
   }
   if (!Engine::IsWebAddress(options.server))
     throw std::invalid_argument("--server needs an address such as https://...");
+  Engine::Lifetime always;
+  Doors::SetScreenResolution.Open(always, [](int width, int /*height*/, bool /*fullScreen*/) {
+    Engine::Display& display = Single<Engine::Display>();
+    display.SetDetail(static_cast<float>(width) * display.Detail() / display.Size().x);
+  });
   const auto prepare = [&] {
     Single<PathHolder>().SetLocalDir(options.data);
     Single<ConnectionSettings>().UseServer(options.server);

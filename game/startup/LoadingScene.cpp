@@ -1,10 +1,8 @@
-#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "engine/ui/Group.h"
 #include "engine/ui/Motion.h"
-#include "game/foundation/assets/SceneManagerUtils.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/startup/LoginView.h"
@@ -26,7 +24,8 @@ class StartFromLoadingSceneView : public Component {
   void OnCreated() override { Single<StartLanguage>(); }
 
   void OnStart() override {
-    _setup->Start() | Engine::DoOnSubscribe(&LoginView::PreventClicks) | Finally(&LoginView::EnableClicks) |
+    _setup->Start() | Engine::DoOnSubscribe(&LoginView::PreventClicks) |
+        Engine::DoOnCompleted(&LoginView::EnableClicks) | Engine::DoOnError([] { LoginView::EnableClicks(); }) |
         Subscribe(
             Lifetime(), [] {}, [](const std::exception_ptr& error) { Logs::LoadingStep.Exception(error).Write(); },
             [this] { _loadingManager->TriggerAutoLogin(); });

@@ -5,6 +5,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
+#include "game/foundation/text/Texts.h"
 #include "game/startup/LoginStep.h"
 #include "game/startup/Maintenance.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -18,6 +19,7 @@ void LoginView::OnEnabled() {
   _email->Property() | Subscribe(EnabledLifetime(), [this](const std::string& email) { _mailInput->SetText(email); });
   _password->Property() |
       Subscribe(EnabledLifetime(), [this](const std::string& password) { _passwordInput->SetText(password); });
+  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(EnabledLifetime(), [this] { DisplayError(_error); });
 }
 
 bool LoginView::HasErrors() {
@@ -35,9 +37,10 @@ bool LoginView::HasErrors() {
   return false;
 }
 
-void LoginView::DisplayError(const Vudide::LocalizedString& error) {
-  _errorLabel->Object()->SetActive(static_cast<bool>(error));
-  if (error) _errorLabel->SetText(error.ToString());
+void LoginView::DisplayError(Vudide::LocalizedString error) {
+  _error = std::move(error);
+  _errorLabel->Object()->SetActive(static_cast<bool>(_error));
+  _errorLabel->SetText(_error.ToString());
 }
 
 // ---------------------------------------------------------------- Login, then the game

@@ -13,7 +13,7 @@ class LoginView : public Component {
  public:
   // Without the check it logs in with whatever the shared e-mail and password hold.
   void Login(bool checkFieldsErrors, Action loginErrorAction = {}, Action loginCompletedAction = {});
-  void DisplayError(const Vudide::LocalizedString& error);  // an empty one hides the line
+  void DisplayError(Vudide::LocalizedString error);  // an empty one hides the line
 
   // No press reaches the screen below the dialogs: a question that comes up meanwhile can still be answered.
   static void PreventClicks();
@@ -44,5 +44,6 @@ class LoginView : public Component {
   Ref<Engine::InputField> _mailInput;
   Ref<Engine::InputField> _passwordInput;
   Ref<Engine::Label> _errorLabel;
+  Vudide::LocalizedString _error;
   LifetimeSlot _loadingMessagesDisposable;
 };

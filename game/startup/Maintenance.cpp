@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/api/AuthenticationCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/Device.h"
+#include "game/foundation/assets/AssetBundleManager.h"
 #include "game/foundation/utils/Helpers.h"
 #include "game/startup/BadPerfPhones.h"
 #include "game/startup/Doors.h"
@@ -20,6 +21,7 @@ bool NamesDevice(const List& models) {
 }
 
 struct Resolutions {
+  const Vector2 screen = TheDevice().screen.size;  // as the device has it; what is drawn may be less from now on
   PerformanceManager::Resolution original;
   Signal<PerformanceManager::ScreenSize> changed;
 };
@@ -49,7 +51,7 @@ Signal<PerformanceManager::ScreenSize>& PerformanceManager::OnScreenResolutionCh
 }
 
 void PerformanceManager::OnStart() {
-  const Vector2 screen = TheDevice().screen.size;
+  const Vector2 screen = Single<Resolutions>().screen;
   std::vector<Ref<Selector>> selectors;
   for (const auto& one : _resolutionSelectors) selectors.push_back(one.Selector);
   for (auto& [selector, resolution] : _resolutionSelectors) {
@@ -84,13 +86,6 @@ void PerformanceManager::ChangeResolution(ResolutionName name) {
 
 // ---------------------------------------------------------------- Tablets
 
-bool TabletResolutionHelper::IsDeviceInForcedTabletMode() {
-  static constexpr std::string_view forcedTablet[] = {"T719N", "T710",  "T715", "T813N", "T819N", "T810",
-                                                      "T815N", "T817W", "T719", "T813",  "T815",  "T820",
-                                                      "T825",  "T819Y", "T713", "T819"};
-  return NamesDevice(forcedTablet);
-}
-
 void TabletResolutionHelper::ForceDeviceInTabletsResolutionModeIfNeeded() {
-  if (IsDeviceInForcedTabletMode()) Doors::SetScreenResolution(2048, 1536, false);
+  if (HdChecker::IsForcedTablet()) Doors::SetScreenResolution(2048, 1536, false);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "game/foundation/storage/StoredPreferences.h"
@@ -50,7 +48,6 @@ class PerformanceManager : public Component {
 // Some tablets tell a resolution in which everything would be too small.
 namespace TabletResolutionHelper {
 
-bool IsDeviceInForcedTabletMode();
 void ForceDeviceInTabletsResolutionModeIfNeeded();
 
 }  // namespace TabletResolutionHelper

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "game/api/AirlineCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"

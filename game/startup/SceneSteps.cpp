@@ -1,4 +1,3 @@
-#include "game/foundation/logging/Logs.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/ui/popups/SceneNames.h"

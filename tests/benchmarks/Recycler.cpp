@@ -28,11 +28,13 @@ Hubs MakeHubs(int count) {
   for (int i = 0; i < count; ++i) {
     APIJSON::HUBS::HubToBuyHub hub;
     hub.id = i;
-    hub.iata = {static_cast<char>('A' + i / 676 % 26), static_cast<char>('A' + i / 26 % 26), static_cast<char>('A' + i % 26)};
-    hub.city = "City " + std::to_string(i * 7919 % count);
+    // The same texts in every list: what one costs when it is first seen has nothing to do with the length.
+    hub.iata = "ABC";
+    for (int letter = 0, rest = i % 100; letter < 3; ++letter, rest /= 5) hub.iata[letter] += rest % 5;
+    hub.city = "City " + std::to_string(i % 100);
     hub.name = hub.city + " International Airport";
     hub.category = i % 10 + 1;
-    hub.price = hub.priceToPay = 1'000'000 + i * 1'000;
+    hub.price = hub.priceToPay = 1'000'000 + i % 100 * 1'000;
     hub.promoPercentage = i % 3 == 0 ? 20 : 0;
     hub.externalAuditCostWFB = 25'000;
     if (i % 2 == 0) hub.auditPercentiles = {80, 60, 40, 20};
@@ -139,16 +141,16 @@ void ShowAllAirports(benchmark::State& state) {
   const Hubs all = MakeHubs(AllAirports);
   int frames = 0;
   for (auto _ : state) {
-    state.PauseTiming();
     HubList list("list", "rows/hubline");
-    state.ResumeTiming();
+    const double start = Now();
     list.Show(all);
     frames = std::max(frames, list.FramesUntilShown(0));
+    state.SetIterationTime((Now() - start) / 1000);
   }
   state.counters["frames"] = frames;
   if (frames > 2) state.SkipWithError("the first row took more than two frames");
 }
-BENCHMARK(ShowAllAirports)->Unit(benchmark::kMillisecond);
+BENCHMARK(ShowAllAirports)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // A letter in the search field, and its removal.
 void NarrowAllAirports(benchmark::State& state) {
@@ -158,13 +160,18 @@ void NarrowAllAirports(benchmark::State& state) {
   HubList list("list", "rows/hubline");
   list.Show(all);
   list.Frame();
+  int frames = 0;
   for (auto _ : state) {
+    const double start = Now();
     list.Show(some);
-    list.Frame();
+    frames = std::max(frames, list.FramesUntilShown(static_cast<int>(some[0]->Id)));
     list.Show(all);
-    list.Frame();
+    frames = std::max(frames, list.FramesUntilShown(0));
+    state.SetIterationTime((Now() - start) / 1000);
   }
+  state.counters["frames"] = frames;
+  if (frames > 2) state.SkipWithError("the new list took more than two frames");
 }
-BENCHMARK(NarrowAllAirports)->Unit(benchmark::kMillisecond);
+BENCHMARK(NarrowAllAirports)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <simdjson.h>
 
 #include <chrono>
+#include <optional>
 
 #include "engine/reflect/Json.h"
 #include "game/api/DuvCalls.h"
@@ -54,22 +55,22 @@ void WorldReplyBareParse(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(parser.parse(text).error());
 }
 
-// The frame in which it arrives, from the last byte to the filled container: at most 3 times the bare parse.
+// From its last byte until the caller hears that the container is filled: at most 3 times the bare parse.
 void WorldReplyIntoContainer(benchmark::State& state) {
+  using Clock = std::chrono::steady_clock;
   constexpr double frame = 1.0 / 30;
   TestPlatform platform;
   Game game(platform);
-  DUVContainer& container = Single<DUVContainer>();
   platform.web.Answer("/duv/world", WorldReply());
   for (auto _ : state) {
-    container.Drop();
-    Api::DuvCalls::Airports() | Subscribe();
+    Single<DUVContainer>().Drop();
+    std::optional<Clock::time_point> filled;
+    Api::DuvCalls::Airports() | Subscribe([&] { filled = Clock::now(); });
     game.Frame(frame);
     platform.web.Poll();
-    const auto start = std::chrono::steady_clock::now();
+    const auto start = Clock::now();
     game.Frame(frame);
-    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    if (!container.Airports().Value()) return state.SkipWithError("The world didn't arrive");
+    state.SetIterationTime(std::chrono::duration<double>(filled.value() - start).count());
   }
 }
 

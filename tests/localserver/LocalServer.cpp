@@ -63,6 +63,13 @@ TEST(LocalServer, TokensRunOutAndAreRefreshed) {
   EXPECT_EQ(visitor.Refresh(user.refresh_token).errorCode, 3009);
 }
 
+TEST(LocalServer, KeepsTheLanguageOfAPlayer) {
+  Visitor visitor(Ada);
+  const std::string refreshToken = visitor.LogIn("ada@example.com", "secret").refresh_token;
+  visitor.Post<GLOBAL::BaseMessage>("/account/update/locale", Engine::WebForm().Add("locale", "ru"));
+  EXPECT_EQ(visitor.Refresh(refreshToken).locale, "ru");
+}
+
 TEST(LocalServer, KeepsAirlinesApart) {
   Visitor visitor(Ada);
   visitor.LogIn("ada@example.com", "secret");
@@ -169,6 +176,7 @@ TEST(LocalServer, WritesTheKeysOfTheSamples) {
       {get, "/event", "EVENT.EventList"},
       {get, "/loading/1", "LOADING.Loading1"},
       {get, "/loading/2", "LOADING.Loading2"},
+      {get, "/airline/1798277819", "AIRLINE.Airline"},
       {get, "/hubtobuy/LU", "HUBS.HubToBuy"},
       {post, "/hub/buy", "HUBS.HubBuy"},
       {post, "/audit/external/new/5", "AUDIT.ExternalAuditHubResult"},

@@ -18,12 +18,6 @@ std::string FolderOf(std::string_view assetBundleName) {
   return std::string(assetBundleName);
 }
 
-bool IsForcedTablet(std::string_view model) {
-  constexpr const char* ForcedTablet[] = {"T719N", "T710", "T715", "T813N", "T819N", "T810",  "T815N", "T817W",
-                                          "T719",  "T813", "T815", "T820",  "T825",  "T819Y", "T713",  "T819"};
-  return std::ranges::any_of(ForcedTablet, [model](const char* code) { return Contains(model, code); });
-}
-
 Engine::Device& TheDevice() { return Game::Current().Platform().device; }
 
 }  // namespace
@@ -51,9 +45,15 @@ void AssetBundleManager::UnloadAssetBundle(std::string_view assetBundleName) {
 
 bool HdChecker::IsDeviceLowInRam() { return TheDevice().facts.memoryMegabytes < 1025; }
 
+bool HdChecker::IsForcedTablet() {
+  constexpr const char* models[] = {"T719N", "T710", "T715", "T813N", "T819N", "T810",  "T815N", "T817W",
+                                    "T719",  "T813", "T815", "T820",  "T825",  "T819Y", "T713",  "T819"};
+  return std::ranges::any_of(models, [](const char* code) { return Contains(TheDevice().facts.model, code); });
+}
+
 bool HdChecker::IsHd() {
   if (IsDeviceLowInRam()) return false;
-  return IsForcedTablet(TheDevice().facts.model) || TheDevice().screen.size.x > 1599;
+  return IsForcedTablet() || TheDevice().screen.size.x > 1599;
 }
 
 std::string VersionChecker::SavedVersion() { return LastVersion.Value(); }

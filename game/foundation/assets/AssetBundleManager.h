@@ -61,6 +61,7 @@ namespace HdChecker {
 
 bool IsHd();
 bool IsDeviceLowInRam();
+bool IsForcedTablet();  // by its model
 
 }  // namespace HdChecker
 

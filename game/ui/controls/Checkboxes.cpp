@@ -23,9 +23,16 @@ void Selector::OnStart() {
   _selectButton->Clicked().Add(Lifetime(), [this] { Select(); });
 }
 
+// One that was selected while it couldn't be seen had no place yet.
+void Selector::OnEnabled() {
+  Timer(EndOfFrame()) | Subscribe(EnabledLifetime(), [this] {
+    if (_selected) PlaceMark();
+  });
+}
+
 void Selector::Select() {
   if (_selected) return;
-  _selectSprite->SetPosition(Engine::Rect::Of(*this).Position());
+  PlaceMark();
   for (const Ref<Selector>& other : _otherSelectors) other->_selected = false;
   _selected = true;
 }

@@ -40,8 +40,11 @@ class Selector : public Component {
 
  protected:
   void OnStart() override;
+  void OnEnabled() override;
 
  private:
+  void PlaceMark() { _selectSprite->SetPosition(Engine::Rect::Of(*this).Position()); }
+
   Ref<Engine::Button> _selectButton;
   Ref<Engine::Rect> _selectSprite;
   std::vector<Ref<Selector>> _otherSelectors;

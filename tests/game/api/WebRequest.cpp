@@ -130,6 +130,16 @@ TEST_F(Requests, WhoeverLeavesFreesTheNameAndTheLoader) {
   EXPECT_EQ(next.values, 1);
 }
 
+TEST_F(Requests, TheGameCanEndWhileOneRuns) {
+  struct Holder {
+    Lifetime lifetime;
+  };
+  Holder& older = Single<Holder>();  // than what the guard is kept in
+  game.Server().Hold();
+  WebRequest::AsObservable(CallOf("buy")).Subscribe(older.lifetime, [] {});
+  game.Frames(2);
+}
+
 // ---------------------------------------------------------------- Failures
 
 TEST_F(Requests, EachKindOfFailureIsToldApart) {
