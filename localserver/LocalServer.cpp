@@ -35,7 +35,7 @@ constexpr Entry insideAGame[] = {
     {HttpMethod::Post, "/account/deleteTokens", &Local::DeleteTokens},
     {HttpMethod::Post, "/account/update/locale", &Local::UpdateLocale},
     {HttpMethod::Post, "/device/update/**", &Local::UpdateDevice},
-    {HttpMethod::Get, "/airline/*", &Local::ShowAirline},
+    {HttpMethod::Get, "/airline/**", &Local::ShowAirline},
     {HttpMethod::Get, "/duv/world", &Local::ListAirports},
     {HttpMethod::Get, "/duv/model", &Local::ListModels},
     {HttpMethod::Get, "/duv/aircraft/skin", &Local::ListLiveries},

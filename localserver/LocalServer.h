@@ -53,7 +53,6 @@ class LocalServer {
   std::int64_t Now() const { return _options.now().UnixSeconds(); }
   std::string TakeFault(std::string_view call);
   Engine::WebReply Picture(std::string_view path) const;
-  Engine::WebReply AnswerCall(const Request& request, std::string_view path);
   void Store();
 
   LocalServerOptions _options;

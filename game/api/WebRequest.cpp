@@ -1,6 +1,6 @@
 #include "game/api/WebRequest.h"
 
-#include <mutex>
+#include <memory>
 #include <optional>
 #include <set>
 #include <utility>
@@ -34,22 +34,15 @@ class CallsInProgress {
 
   static Call Of(const Request& request) { return {request.NewReply, request.RequestIdentifier}; }
 
-  bool Has(const Call& call) const {
-    const std::scoped_lock lock(_locker);
-    return _calls.contains(call);
-  }
+  bool Has(const Call& call) const { return _calls->contains(call); }
   void AddUntilEndOf(Lifetime& lifetime, const Call& call) {
-    const std::scoped_lock lock(_locker);
-    _calls.insert(call);
-    lifetime.OnEnd([this, call] {
-      const std::scoped_lock lockToRemove(_locker);
-      _calls.erase(call);
-    });
+    _calls->insert(call);
+    lifetime.OnEnd([calls = _calls, call] { calls->erase(call); });
   }
 
  private:
-  mutable std::mutex _locker;
-  std::set<Call> _calls;
+  // Shared with the calls: at the end of the game some outlive this object.
+  std::shared_ptr<std::set<Call>> _calls = std::make_shared<std::set<Call>>();
 };
 
 bool DoubleCallDetected(const Request& request) {
@@ -131,6 +124,7 @@ void ThrowIfRefused(const AnyModel& reply) {
   if (refused) throw ApiException(*message, reply);
 }
 
+// With what every reply changes: clocks, balances, objectives.
 Observable<AnyModel> Exchange(const std::shared_ptr<const Request>& request) {
   return SendAndRead(request) | Timeout(RealSeconds(request->TimeoutTime)) | Do([request](const AnyModel& reply) {
            if (const auto message = reply.As<BaseMessage>()) OnSuccessChecks(*request, *message);
@@ -138,8 +132,6 @@ Observable<AnyModel> Exchange(const std::shared_ptr<const Request>& request) {
 }
 
 }  // namespace
-
-Observable<AnyModel> Exchange(const Request& request) { return Exchange(std::make_shared<const Request>(request)); }
 
 Observable<AnyModel> Send(Request sent) {
   if (DoubleCallDetected(sent)) return {};
@@ -181,7 +173,8 @@ namespace {
 
 Observable<AuthenticatedUser> RefreshToken() {
   if (!API_CV_USER::IsPreviousTokenExisting()) return Fail<AuthenticatedUser>(InvalidTokenException());
-  return RepliesOf<AuthenticatedUser>(Exchange(AuthenticationCalls::RefreshToken()) | Do(&ThrowIfRefused)) |
+  const auto request = std::make_shared<const Request>(AuthenticationCalls::RefreshToken());
+  return RepliesOf<AuthenticatedUser>(Exchange(request) | Do(&ThrowIfRefused)) |
          Catch([](const std::exception_ptr& error) {
            return Defer([error]() -> Observable<AuthenticatedUser> { ThrowAsRefusal(error); });
          }) |

@@ -41,8 +41,6 @@ struct Call : Request {
 // The whole road: guarded against a double call, with the loader, checked, and sent once more with a new token when the
 // old one has run out. A refused double call completes without a value.
 Observable<AnyModel> Send(Request request);
-// Only the exchange and what every reply changes: clocks, balances, objectives.
-Observable<AnyModel> Exchange(const Request& request);
 
 // The reply itself, without a copy.
 template <class T>
@@ -56,10 +54,6 @@ Observable<T> RepliesOf(const Observable<AnyModel>& replies) {
 template <class T>
 Observable<T> AsObservable(Call<T> call) {
   return RepliesOf<T>(Send(std::move(call)));
-}
-template <class T>
-Observable<T> CallObservable(const Call<T>& call) {
-  return RepliesOf<T>(Exchange(call));
 }
 
 // Fetches a new access token and stores it. Those who ask while one is on its way share it.

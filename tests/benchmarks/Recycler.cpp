@@ -73,7 +73,11 @@ class HubList {
     Frame();
   }
 
-  void Show(Hubs hubs) { _adapter->Replace(std::move(hubs)); }
+  // As a search does: from its beginning.
+  void Show(Hubs hubs) {
+    _adapter->Replace(std::move(hubs));
+    _list->AddPostUpdateViewsCall([list = _list] { list->ScrollToBeginning(); });
+  }
   // The game's own work, in milliseconds: without that of the graphics processor.
   double Frame() {
     double start = Now();

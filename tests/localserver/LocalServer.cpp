@@ -176,6 +176,7 @@ TEST(LocalServer, WritesTheKeysOfTheSamples) {
       {get, "/event", "EVENT.EventList"},
       {get, "/loading/1", "LOADING.Loading1"},
       {get, "/loading/2", "LOADING.Loading2"},
+      {get, "/airline", "AIRLINE.Airline"},
       {get, "/airline/1798277819", "AIRLINE.Airline"},
       {get, "/hubtobuy/LU", "HUBS.HubToBuy"},
       {post, "/hub/buy", "HUBS.HubBuy"},

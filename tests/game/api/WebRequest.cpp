@@ -134,7 +134,7 @@ TEST_F(Requests, TheGameCanEndWhileOneRuns) {
   struct Holder {
     Lifetime lifetime;
   };
-  Holder& older = Single<Holder>();  // than what the guard is kept in
+  Holder& older = Single<Holder>();  // than the guard, and so ended after it
   game.Server().Hold();
   WebRequest::AsObservable(CallOf("buy")).Subscribe(older.lifetime, [] {});
   game.Frames(2);
