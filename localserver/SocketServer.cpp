@@ -28,7 +28,11 @@ LocalServer::Request Read(const httplib::Request& request, std::string body) {
   return read;
 }
 
-std::string ContentType(const std::string& path) { return path.ends_with(".png") ? "image/png" : "application/json"; }
+// The library compresses what it knows as plain "application/json": a second of work for the world's airports, which
+// then go no further than this machine.
+std::string ContentType(const std::string& path) {
+  return path.ends_with(".png") ? "image/png" : "application/json; charset=utf-8";
+}
 
 void Drop(httplib::Response& response) {
   response.set_content_provider(1, "application/json",

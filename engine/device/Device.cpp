@@ -41,7 +41,7 @@ std::string KeptId(const Path& file) {
 
 bool Device::OpenAddress(std::string_view url) {
   if (IsWebAddress(url)) return OpenInBrowser(std::string(url));
-  LogError(Format("Not a web address: {0}", url));
+  LogError(Format("Not a web address: {0}", url.substr(0, url.find('?'))));  // the rest may hold a token
   return false;
 }
 

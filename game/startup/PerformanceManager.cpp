@@ -65,13 +65,20 @@ void PerformanceManager::OnStart() {
   }
   Single<Resolutions>().original = _resolutionSelectors.at(0).Resolution;
 
-  if (const auto chosen = SettingsPlayerPrefs::ResolutionSettings()) return ChangeResolution(*chosen);
+  const std::string chosen = SettingsPlayerPrefs::ResolutionSettings();
+  if (!chosen.empty()) return ChangeResolution(chosen);
   const bool isForced = ShouldForceMediumResolution();
   if (isForced) {
     LogInformation(Format("Bad perf phone detected ({0}x{1} ; {2}dpi), Setting the resolution to medium.", screen.x,
                           screen.y, TheDevice().screen.dotsPerInch.x));
   }
   ChangeResolution(isForced ? ResolutionName::Medium : ResolutionName::High);
+}
+
+void PerformanceManager::ChangeResolution(std::string_view name) {
+  for (const Engine::EnumName& resolution : EnumNames(ResolutionName())) {
+    if (resolution.name == name) ChangeResolution(static_cast<ResolutionName>(resolution.value));
+  }
 }
 
 void PerformanceManager::ChangeResolution(ResolutionName name) {

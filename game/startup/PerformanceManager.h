@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "game/foundation/storage/StoredPreferences.h"
@@ -29,6 +30,7 @@ class PerformanceManager : public Component {
   static Signal<ScreenSize>& OnScreenResolutionChanged();
 
   void ChangeResolution(::ResolutionName name);
+  void ChangeResolution(std::string_view name);  // any other name changes nothing
 
   FIELDS(PerformanceManager, Component, _resolutionSelectors)
 

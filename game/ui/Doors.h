@@ -32,7 +32,7 @@ inline Door<void()> EmitCurrencyParticles;
 // Of the object that carries a screen's tour.
 inline Door<bool(const Engine::Object& screen)> GuidedTourRunsOn{false};
 inline Door<void(Engine::Object& screen)> ResumeGuidedTour;
-inline Door<void()> StepGuidedTourBack;  // to the popup below
+inline Door<void()> StepGuidedTourBack;   // to the popup below
 inline Door<void()> LetGoOfGuidedButton;  // that the tour waits for: its screen is covered
 
 // Help, news and players, which other screens lead to.
@@ -50,7 +50,6 @@ inline Door<void()> LogCurrentMapScreen;
 inline Door<void(const std::string& titleKey, const std::string& content)> ShowInformation;
 inline Door<void(const Engine::Action& retry)> ShowConnectionError;
 inline Door<void(bool withSupport)> ShowStandardError;
-inline Door<void()> CloseSideOverlays;
 inline Door<void()> OpenOptions;
 inline Door<void(std::string_view page)> ToggleLeftOverlay;  // "Agenda"
 

@@ -64,7 +64,8 @@ class HubList {
       std::filesystem::create_symlink(entry.path(), _assets.Path() / entry.path().filename());
     }
     Single<Engine::AssetStore>().SetFolder(_assets.Path());
-    Engine::WriteFile(_assets / "list.xml", Format(R"(<{0} at="fill"><BenchedHubAdapter itemViewHolder="{1}"/></{0}>)", element, row));
+    Engine::WriteFile(_assets / "list.xml",
+                      Format(R"(<{0} at="fill"><BenchedHubAdapter itemViewHolder="{1}"/></{0}>)", element, row));
     Object* canvas = Object::New("Canvas");
     canvas->Add<Engine::UICanvas>();
     const Object* list = Engine::ShowLayout("list", canvas);
@@ -160,7 +161,8 @@ BENCHMARK(ShowAllAirports)->UseManualTime()->Unit(benchmark::kMillisecond);
 void NarrowAllAirports(benchmark::State& state) {
   const Hubs all = MakeHubs(AllAirports);
   Hubs some;
-  std::copy_if(all.begin() + 1, all.end(), std::back_inserter(some), [](const auto& hub) { return Contains(hub->IATA, "C"); });
+  std::copy_if(all.begin() + 1, all.end(), std::back_inserter(some),
+               [](const auto& hub) { return Contains(hub->IATA, "C"); });
   HubList list("list", "rows/hubline");
   list.Show(all);
   list.Frame();

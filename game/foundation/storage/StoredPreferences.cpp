@@ -85,13 +85,7 @@ void SettingsPlayerPrefs::SetMuteSoundsSettings(bool value) {
   OnEnableSoundChanged()();
 }
 
-std::optional<ResolutionName> SettingsPlayerPrefs::ResolutionSettings() {
-  const std::string stored = StoredPreferences().GetText(ResolutionSettingsKey);
-  for (const Engine::EnumName& resolution : EnumNames(ResolutionName())) {
-    if (resolution.name == stored) return static_cast<ResolutionName>(resolution.value);
-  }
-  return std::nullopt;
-}
+std::string SettingsPlayerPrefs::ResolutionSettings() { return StoredPreferences().GetText(ResolutionSettingsKey); }
 void SettingsPlayerPrefs::SetResolutionSettings(ResolutionName resolutionName) {
   StoredPreferences().SetText(ResolutionSettingsKey,
                               EnumNames(resolutionName)[static_cast<std::size_t>(resolutionName)].name);

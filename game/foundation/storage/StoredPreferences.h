@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -111,7 +110,7 @@ void SetMuteSoundsSettings(bool value);
 Signal<>& OnEnableMusicChanged();
 Signal<>& OnEnableSoundChanged();
 
-std::optional<ResolutionName> ResolutionSettings();  // none: not chosen yet
+std::string ResolutionSettings();  // the name of the resolution; empty: not chosen yet
 void SetResolutionSettings(ResolutionName resolutionName);
 
 // How a screen shows its list, by the name of its class.

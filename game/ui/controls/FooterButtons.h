@@ -60,7 +60,7 @@ class FooterBackButton : public FooterSimpleButton {
   void ButtonPressed() override;
 };
 
-// One style of the bar: its buttons from left to right, as layouts. A screen names it by its key.
+// One style of the bar: its buttons from left to right, as layouts. A screen names it by its file.
 struct FooterButtonDatas {
   Ref<Engine::Object> button;
   FIELDS(FooterButtonDatas, void, button)
@@ -68,13 +68,11 @@ struct FooterButtonDatas {
 
 class FooterData : public Engine::Asset {
  public:
-  const std::string& Key() const { return _key; }
   const std::vector<FooterButtonDatas>& FooterButtons() const { return _footerButtons; }
 
-  FIELDS(FooterData, Engine::Asset, _key, _height, _footerButtons)
+  FIELDS(FooterData, Engine::Asset, _height, _footerButtons)
 
  private:
-  std::string _key;
   int _height = 0;
   std::vector<FooterButtonDatas> _footerButtons;
 };

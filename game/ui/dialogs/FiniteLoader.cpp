@@ -40,6 +40,7 @@ void BasicLoader::KillLoading() {
 
 void BasicLoader::InstantStartLoading(const std::string& optionalLoadingText) {
   _isLoading.SetValue(true);
+  _ending.Kill();
   _alphaTween.Kill();
   LoaderPanel->SetAlpha(1);
   Spin();

@@ -128,7 +128,7 @@ COMPONENT(VezududUIMainMenuSceneUnloader)
 // ---------------------------------------------------------------- Opening
 
 void VezududUIScreenOpenUtils::OpenScreen(ScreenElement& screenElement, TryPopFunction onTryPop) {
-  const Object* screen = GameScreenInstancier::Instance()->CreateScreen(screenElement, false);
+  const Object* screen = Ref(GameScreenInstancier::Instance())->CreateScreen(screenElement, false);
   if (!screen) return;
   // A hidden screen may be switched off.
   screen->GetDownward<IScreenDisplayer>(true)->Element()->OpenInNewFlow(ScreenLayer::FullScreen, std::move(onTryPop),
@@ -147,7 +147,7 @@ void VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(ScreenElement& scr
 }
 
 void OpenGameScreenButton::OpenScreen() {
-  GameScreenInstancier::Instance()->CreateScreen(*_screenElement, _isOverlay);
+  Ref(GameScreenInstancier::Instance())->CreateScreen(*_screenElement, _isOverlay);
   const ScreenLayer layer = _isOverlay ? ScreenLayer::Overlay : ScreenLayer::FullScreen;
   const auto onTryPop = [self = Ref(this)] { return !self || self->OnTryPop(); };
   _screenElement->OpenInternal(layer, onTryPop, _openInNewFlow, true);

@@ -54,6 +54,7 @@ void LoaderScreen::ForgetEnded() {
 void Loader::OnCreated() {
   if (!SceneSingle<Loader>::Register(this, Engine::Wins::First)) return Object()->Destroy();
   _canvasGroup->SetAlpha(0);
+  _canvasGroup->SetCatchesTouches(false);
 }
 
 void Loader::StartLoadingIfExists(Engine::Lifetime& token, const std::string& text) {
@@ -72,6 +73,7 @@ void Loader::StartLoading(Engine::Lifetime& token, const std::string& text) {
   });
   StartAnimations(text);
   _backgroundFrame->SetActive(true);
+  _canvasGroup->SetCatchesTouches(true);
 }
 
 void Loader::OnTokenCancelled(const Ptr<RegisteredLoading>& loading) {
@@ -82,6 +84,7 @@ void Loader::OnTokenCancelled(const Ptr<RegisteredLoading>& loading) {
 void Loader::StopLoading() {
   StopAnimations();
   _backgroundFrame->SetActive(false);
+  _canvasGroup->SetCatchesTouches(false);
 }
 
 void Loader::SetLabel(const std::string& text) {

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Arrange.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/HighlanderCanvas.h"
@@ -55,7 +56,7 @@ Popups::MissingResourcePopupBuilder Popup::CreateMissingResource(std::int64_t mi
 // ---------------------------------------------------------------- Making one
 
 Popup* Popup::Instantiate(Popups::Description description) {
-  Popup* popup = Engine::Copy(*description.model->BaseModel, HighlanderCanvas::Instance()->Popups());
+  Popup* popup = Engine::Copy(*description.model->BaseModel, Ref(HighlanderCanvas::Instance())->Popups());
   popup->_description = std::move(description);
   popup->Initialize();
   popup->AddContent();
@@ -148,6 +149,10 @@ void Popup::Show() {
   _stage = Stage::Waiting;
   if (dialogs.size() == 1) return TakePlace();
   Object()->SetActive(false);
+  // What one player was to be asked isn't for the next.
+  Connection::OnLogout() | Subscribe(Lifetime(), [this] {
+    if (_stage == Stage::Waiting) Leave();
+  });
 }
 
 void Popup::TakePlace() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Guard.h"
 #include "engine/ui/Pointer.h"
 #include "game/api/OlderRequests.h"
 #include "game/ui/Doors.h"
@@ -46,7 +47,7 @@ Routine AndroidExit::ManageBack() {
     if (LoaderUtil::AnyLoading()) {
       co_await LeaveLoader();
     } else {
-      CloseWhatIsInFront();
+      Engine::Guard(Object(), [this] { CloseWhatIsInFront(); });  // a screen that fails doesn't cost the key
     }
   }
   co_await Seconds(1);

@@ -5,6 +5,7 @@
 #include "engine/ui/Motion.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
 #include "game/foundation/utils/Helpers.h"
 
 COMPONENT(ResourceView)
@@ -36,11 +37,15 @@ class CurrencyUpdaterView : public Component {
   void OnCreated() override {
     if (_type == CurrencyType::None) return Logs::Error.Error().Write("A balance without a currency");
     const CurrencyResource& currency = Single<ResourcesContainer>().GetCurrency(_type);
-    currency.Displayed() | Subscribe(Lifetime(), [this](std::int64_t value) {
-      Object()->Get<Engine::Label>()->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
-    });
+    currency.Displayed() | Subscribe(Lifetime(), [this](std::int64_t value) { Show(value); });
+    // Numbers are written in the new language's way at the end of the frame in which it changes.
+    Single<Texts>().LanguageChanges() | Engine::LastOfFrame() |
+        Subscribe(Lifetime(), [this, &currency] { Show(currency.Displayed().Value()); });
     currency.UpdateEvents() | Where([](auto event) { return event == CurrencyResource::UpdateEvent::Start; }) |
         Subscribe(Lifetime(), [this] { Shake(); });
+  }
+  void Show(std::int64_t value) {
+    Object()->Get<Engine::Label>()->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
   }
   void Shake() {
     if (_scaleTween) return;

@@ -78,7 +78,7 @@ class TransitionPopupButton : public HomePageButton {
   FIELDS(TransitionPopupButton, HomePageButton, _transitionPopupName)
 
  private:
-  void ButtonAction() override { CVPopupManagerLink::Instance()->OpenTransitionPopup(_transitionPopupName); }
+  void ButtonAction() override { Ref(CVPopupManagerLink::Instance())->OpenTransitionPopup(_transitionPopupName); }
 
   std::string _transitionPopupName;
 };

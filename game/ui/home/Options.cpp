@@ -137,13 +137,14 @@ class GameSettings : public SideOverlayCat {
   }
 
  private:
-  // The device follows at once, whatever becomes of the request.
+  // The device follows at once, whatever becomes of the request. A later choice takes the place of one on its way.
   void ChangeLanguage(LanguageEnum::Language newLanguage) {
     ChangeGameLanguage(newLanguage);
     const std::string locale(LocalizationHelper::GetWebLocaleFromLocalLanguage());
+    _languageRequest.Clear();
     Api::AccountCalls::ChangeLanguage(locale) | First() |
         Subscribe(
-            Lifetime(), [] { ShowConfirmation(); }, &LogSilentError);
+            _languageRequest, [] { ShowConfirmation(); }, &LogSilentError);
   }
 
   static void ShowConfirmation() {
@@ -165,6 +166,7 @@ class GameSettings : public SideOverlayCat {
   Ref<Checkbox> _soundsCheckbox;
   std::vector<LanguageSelector> _languageSelectors;
   Ref<Engine::Button> _helpButton;
+  Engine::Lifetime _languageRequest;
 };
 COMPONENT(GameSettings)
 

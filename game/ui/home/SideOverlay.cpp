@@ -76,8 +76,11 @@ void SideOverlayWithCat::CloseAction() {
 
 void SideOverlayCat::Toggle(bool isActive) {
   root->SetActive(isActive);
-  auto& page = *Object()->GetUpward<SideOverlayWithCat>();
-  if (isActive && !_toggled) page.ShowHeader(_headerInfo);
+  if (isActive && !_toggled) UpdateHeader();
   _toggled = isActive;
-  if (isActive) CrashlyticsCustomKeys::SetScreenKey(page.Object()->Name() + "_Cat-" + Object()->Name());
+  if (!isActive) return;
+  const std::string& page = Object()->GetUpward<SideOverlayWithCat>()->Object()->Name();
+  CrashlyticsCustomKeys::SetScreenKey(page + "_Cat-" + Object()->Name());
 }
+
+void SideOverlayCat::UpdateHeader() { Object()->GetUpward<SideOverlayWithCat>()->ShowHeader(_headerInfo); }

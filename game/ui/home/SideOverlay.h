@@ -53,6 +53,7 @@ class SideOverlay : public Overlay {
 class SideOverlayCat : public Component {
  public:
   virtual void Toggle(bool isActive);
+  void UpdateHeader();  // puts its title on the panel
   bool Toggled() const { return _toggled; }
 
   FIELDS(SideOverlayCat, Component, root, _headerInfo)

@@ -11,8 +11,8 @@ VIEW("ImageColorDrivedByToggle", DrivenColor, DrivenColor::By::Toggle)
 VIEW("TextColorDrivedByToggle", DrivenColor, DrivenColor::By::Both)
 
 void DrivenColor::OnCreated() {
-  _selectable = _by == By::Selectable ? Object()->GetUpward<Engine::Selectable>(true)
-                                      : Object()->GetUpward<Engine::Toggle>(true);
+  _selectable =
+      _by == By::Selectable ? Object()->GetUpward<Engine::Selectable>(true) : Object()->GetUpward<Engine::Toggle>(true);
   _selectable->StateChanged().Add(Lifetime(), [this] { Show(); });
   if (auto* toggle = dynamic_cast<Engine::Toggle*>(_selectable.Get())) {
     toggle->Changed().Add(Lifetime(), [this] { Show(); });

@@ -3,7 +3,8 @@
 COMPONENT(CategoriesFilterDropdown)
 
 std::vector<CategoriesFilterDropdown::Item> CategoriesFilterDropdown::GetOrderedItemList() const {
-  std::vector<Item> items = {{CategoriesFilterValues::All, "Filters/1etPlus"}, {CategoriesFilterValues::Cat1, "Filters/1"}};
+  std::vector<Item> items = {{CategoriesFilterValues::All, "Filters/1etPlus"},
+                             {CategoriesFilterValues::Cat1, "Filters/1"}};
   for (int category = 2; category < 10; ++category) {
     items.emplace_back(static_cast<CategoriesFilterValues>(2 * category - 2), Format("Filters/{0}etPlus", category));
     items.emplace_back(static_cast<CategoriesFilterValues>(2 * category - 1), Format("Filters/{0}etMoins", category));

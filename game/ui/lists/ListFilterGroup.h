@@ -53,9 +53,8 @@ class ListFilterGroup {
   }
 
   void Start(Lifetime& lifetime, const Observable<List>& modelList) {
-    std::vector<Observable<Unit>> changes = {modelList | Delay(Frames(1)) | Do([this](const List& list) {
-                                               _model = list;
-                                             }) | Map([] { return Unit(); })};
+    std::vector<Observable<Unit>> changes = {
+        modelList | Delay(Frames(1)) | Do([this](const List& list) { _model = list; }) | Map([] { return Unit(); })};
     for (const Stage& stage : _stages) changes.push_back(stage.changes);
     CombineLatest(changes) | Debounce(Frames(ThrottleAfterSortComponents)) | Subscribe(lifetime, [this] {
       List list = _model;

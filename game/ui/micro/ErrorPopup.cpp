@@ -15,7 +15,14 @@ ErrorPopup& ErrorPopup::Instance() { return *HomePopupManager::ErrorPopup(); }
 void ErrorPopup::OnCreated() {
   MicroPopup::OnCreated();
   errorButton->Clicked().Add(Lifetime(), [this] { OnErrorButton(); });
-  contactSupportButton->Clicked().Add(Lifetime(), [] { Doors::ContactSupport(); });
+  contactSupportButton->Clicked().Add(Lifetime(), [this] {
+    _contactSupportCallbacks.Count() > 0 ? _contactSupportCallbacks() : Doors::ContactSupport();
+  });
+}
+
+void ErrorPopup::Close() {
+  _contactSupportCallbacks.Clear();
+  MicroPopup::Close();
 }
 
 // ---------------------------------------------------------------- What happened
@@ -83,6 +90,11 @@ void ErrorPopup::SetButtonLabel(std::string_view translationKey) {
 // As long as somebody can be reached by it.
 void ErrorPopup::ShowContactSupportButton(bool show) {
   Instance().contactSupportButton->Object()->SetActive(show && Doors::ContactSupport.IsOpen());
+}
+
+void ErrorPopup::SetContactSupportCallback(Action callback) {
+  _contactSupportCallbacks.Add(std::move(callback));
+  contactSupportButton->Object()->SetActive(true);
 }
 
 // ---------------------------------------------------------------- What the player does

@@ -32,6 +32,9 @@ class ErrorPopup : public MicroPopup {
   static void ShowContactSupportButton(bool show);
 
   void AddActionOnClose(Action callback) { AddCloseAction(std::move(callback)); }
+  // In place of the game's own way to the support, until it closes.
+  void SetContactSupportCallback(Action callback);
+  void Close() override;
 
   FIELDS(ErrorPopup, MicroPopup, errorSprite, errorButton, contactSupportButton)
 
@@ -45,4 +48,5 @@ class ErrorPopup : public MicroPopup {
   Ref<Engine::Button> errorButton;
   Ref<Engine::Button> contactSupportButton;
   Signal<> _retryCallbacks;  // until the button is pressed
+  Signal<> _contactSupportCallbacks;
 };

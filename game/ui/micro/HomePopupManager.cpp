@@ -1,6 +1,7 @@
 #include "game/ui/micro/HomePopupManager.h"
 
 #include "game/ui/Doors.h"
+#include "game/ui/home/OverlayPanelManager.h"
 
 COMPONENT(HomePopupManager)
 
@@ -13,6 +14,8 @@ void HomePopupManager::OnCreated() {
   });
   Doors::ShowConnectionError.Open(Lifetime(), [](const Action& retry) { ::ErrorPopup::DisplayConnectionError(retry); });
   Doors::ShowStandardError.Open(Lifetime(), [](bool withSupport) { ::ErrorPopup::DisplayStandardError(withSupport); });
+  Doors::CloseSidePanelsAfterErrorPopup.Open(
+      Lifetime(), [] { ErrorPopup()->AddActionOnClose(&OverlayPanelManager::CloseAllOverlays); });
 }
 
 HomePopupManager& HomePopupManager::Instance() { return *Ref(SceneSingle<HomePopupManager>::Get()); }

@@ -184,11 +184,12 @@ void MicroPopup::CloseWithoutAnimation() {
   EndOpening();
 }
 
+// A close action may open it again, for the next thing to say.
 void MicroPopup::EndOpening() {
-  _closeCallbacks();
-  ClearCloseActions();
+  const Signal<> closeCallbacks = std::exchange(_closeCallbacks, {});
   Clean();
   _isOpenProperty.SetValue(false);
+  closeCallbacks();
 }
 
 void MicroPopup::AnimatePopupClosing() {
@@ -231,16 +232,16 @@ void MicroPopup::EnableOrDisableManualClose(bool enable) {
 // ---------------------------------------------------------------- With buttons
 
 void OneChoiceMicroPopup::Close() {
-  MicroPopup::Close();
   _button->Clicked().Clear();
+  MicroPopup::Close();
 }
 void OneChoiceMicroPopup::CloseWithoutCloseCallbacks() {
-  MicroPopup::CloseWithoutCloseCallbacks();
   _button->Clicked().Clear();
+  MicroPopup::CloseWithoutCloseCallbacks();
 }
 void OneChoiceMicroPopup::CloseWithoutAnimation() {
-  MicroPopup::CloseWithoutAnimation();
   _button->Clicked().Clear();
+  MicroPopup::CloseWithoutAnimation();
 }
 
 void TwoChoicesMicroPopup::SetAction(Engine::Button& button, Action callback) {
@@ -252,14 +253,14 @@ void TwoChoicesMicroPopup::ClearActions() {
   ClearAction2();
 }
 void TwoChoicesMicroPopup::Close() {
-  MicroPopup::Close();
   ClearActions();
+  MicroPopup::Close();
 }
 void TwoChoicesMicroPopup::CloseWithoutCloseCallbacks() {
-  MicroPopup::CloseWithoutCloseCallbacks();
   ClearActions();
+  MicroPopup::CloseWithoutCloseCallbacks();
 }
 void TwoChoicesMicroPopup::CloseWithoutAnimation() {
-  MicroPopup::CloseWithoutAnimation();
   ClearActions();
+  MicroPopup::CloseWithoutAnimation();
 }

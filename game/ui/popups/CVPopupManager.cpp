@@ -9,6 +9,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/ui/Doors.h"
+#include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/popups/HeaderHandler.h"
 #include "game/ui/popups/PopupBackgroundHandler.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -61,6 +62,14 @@ std::vector<Ptr<CVPopupData>> PopupList::OfAllFeatures() {
 void CVPopupManager::OnCreated() {
   SceneSingle<CVPopupManager>::Register(this, Engine::Wins::First);
   _popupList = PopupList::OfAllFeatures();
+
+  Doors::IsPopupOpen.Open(Lifetime(), &CVPopupManager::IsPopupOpen);
+  Doors::UsePopupReturnButton.Open(Lifetime(), &CVPopupManager::BackButtonPressed);
+  Doors::ClosePopup.Open(Lifetime(), [] { CVPopupManager::ClosePopup(); });
+  Doors::CloseAllPopups.Open(Lifetime(), [] {  // the login has expired: the next player finds nothing open
+    OverlayPanelManager::CloseAllOverlays();
+    CVPopupManager::CloseAllPopup();
+  });
 }
 
 Ptr<CVPopupData> CVPopupManager::CurrentPopupData() const {
@@ -136,7 +145,7 @@ Routine CVPopupManager::CreatePopup(Creation creation) {
   const Record record = creation.record;
   _isCreating = true;
   _loaderScreen.Open();
-  Doors::CloseSideOverlays();
+  OverlayPanelManager::CloseAllOverlays();
 
   if (!_popupOpenList.empty()) {
     co_await MovePopup(CVPopupMovement::LEFT, CurrentPopupData());
@@ -180,7 +189,8 @@ Routine CVPopupManager::LoadPopupAssetBundle(Record record) {
 // Nothing was opened yet but the loader. The popup that had made room goes as well: the player starts over.
 void CVPopupManager::OnPrefabNotFound(const CVPopupData& record) {
   Doors::ReportException(PopupPrefabNotFoundCustomException(
-      Format("Popup name: {0}\nAsset Bundle name: {1}", record.assetName, record.assetBundleName)));
+      Format("Popup name: {0}\nPopup asset bundle: {1}\nPopup prefab: {2}\nAsset Bundle name: {3}", record.assetName,
+             record.assetBundle ? "loaded" : "none", "none", record.assetBundleName)));
   EndCreation();
   _loaderScreen.Close();
   Doors::ShowStandardError(true);

@@ -72,20 +72,27 @@ void Layout::Connect(RecyclerViewScrollRect& scrollRect, Adapter& adapter) {
   _adapter = &adapter;
   scrollRect.SetScrolls(ExpandingAxis(), true);
   scrollRect.SetScrolls(FixedAxis(), false);
-  // The content hangs from the beginning, as wide as the viewport.
+  // The content hangs from its beginning, as wide as the viewport.
+  const bool isHorizontal = _orientation == Axis::Horizontal;
+  const bool isBackwards = _expandingDirection == Direction::Start;
+  const Vector2 corner{isHorizontal && isBackwards ? 1.f : 0.f, !isHorizontal && isBackwards ? 0.f : 1.f};
   Engine::Rect& content = Content();
-  const Vector2 corner = Sign() > 0 ? Vector2{0, ExpandingAxis() == Axis::Vertical ? 0.f : 1.f}
-                                    : Vector2{ExpandingAxis() == Axis::Vertical ? 0.f : 1.f, 1};
   content.SetPivot(corner);
-  content.SetAnchors({ExpandingAxis() == Axis::Vertical ? 0 : corner.x, ExpandingAxis() == Axis::Vertical ? corner.y : 0},
-                     {ExpandingAxis() == Axis::Vertical ? 1 : corner.x, ExpandingAxis() == Axis::Vertical ? corner.y : 1});
+  content.SetAnchors(isHorizontal ? Vector2{corner.x, 0} : Vector2{0, corner.y},
+                     isHorizontal ? Vector2{corner.x, 1} : Vector2{1, corner.y});
   content.SetSizeDelta({0, 0});
   content.SetAnchoredPosition({0, 0});
 }
 
 Engine::Rect& Layout::Content() const { return *_scrollRect->Content(); }
 
-float Layout::Sign() const { return (_orientation == Axis::Horizontal) == (_expandingDirection == Direction::End) ? 1 : -1; }
+float Layout::Sign() const {
+  return (_orientation == Axis::Horizontal) == (_expandingDirection == Direction::End) ? 1 : -1;
+}
+
+Vector2 Layout::OnScreen(float along, float across) const {
+  return _orientation == Axis::Horizontal ? Vector2{along * Sign(), -across} : Vector2{across, along * Sign()};
+}
 
 float Layout::ViewportLength(Axis axis) const { return _scrollRect->Viewport()->Length(axis); }
 float Layout::ViewportLength() const { return ViewportLength(_orientation); }
@@ -103,10 +110,7 @@ void Layout::ScrollTo(float distance) {
 }
 
 // Away from the beginning of the list. A drag goes on without a jump.
-void Layout::MoveContent(float distance) const {
-  _scrollRect->ShiftContent(_orientation == Axis::Horizontal ? Vector2{distance * Sign(), 0}
-                                                             : Vector2{0, distance * Sign()});
-}
+void Layout::MoveContent(float distance) const { _scrollRect->ShiftContent(OnScreen(distance, 0)); }
 
 // ---------------------------------------------------------------- Distances along the list
 
@@ -244,24 +248,20 @@ void Layout::Attach(ViewHolder& row) { _views[row.AdapterPosition()] = &row; }
 
 void Layout::Place(ViewHolder& row) {
   Engine::Rect& rect = row.Rect();
-  const Axis across = FixedAxis();
   const float maximum = MaximumLengthAcross();
-  const bool isTooLong = rect.Length(across) > maximum;
+  const bool isTooLong = rect.Length(FixedAxis()) > maximum;
   if (_childSizeControl == ChildSizeControl::Expand || (_childSizeControl == ChildSizeControl::Fit && isTooLong)) {
-    rect.SetLength(across, maximum);
+    rect.SetLength(FixedAxis(), maximum);
   }
-  const float start = StartOf(row.AdapterPosition());
-  const float alongPlace = (start + MiddleAlong(row)) * Sign();
-  const float acrossPlace = MiddleAcross(row);
   const Vector2 corner = Content().Pivot();
+  const float middle = StartOf(row.AdapterPosition()) + MiddleAlong(row);
   rect.SetAnchors(corner, corner);
   rect.SetPivot({0.5f, 0.5f});
-  rect.SetAnchoredPosition(_orientation == Axis::Horizontal ? Vector2{alongPlace, -acrossPlace}
-                                                            : Vector2{acrossPlace, alongPlace});
+  rect.SetAnchoredPosition(OnScreen(middle, MiddleAcross(row)));
 
-  const float middle = start + MiddleAlong(row) - ScrollDistance();
+  const float seenAt = middle - ScrollDistance();
   const float half = rect.Length(_orientation) / 2 - Tolerance;
-  SetFullyVisible(row, middle - half >= 0 && middle + half <= ViewportLength());
+  SetFullyVisible(row, seenAt - half >= 0 && seenAt + half <= ViewportLength());
 }
 
 void Layout::Detach(ViewHolder& row) {
@@ -281,7 +281,8 @@ bool Layout::IsVisible(const ViewHolder& row) const {
 }
 
 ViewHolder* Layout::GetFirstVisibleViewHolder() const {
-  const auto found = std::find_if(_views.begin(), _views.end(), [&](const auto& view) { return IsVisible(*view.second); });
+  const auto found =
+      std::find_if(_views.begin(), _views.end(), [&](const auto& view) { return IsVisible(*view.second); });
   return found == _views.end() ? nullptr : found->second.Get();
 }
 

@@ -45,9 +45,9 @@ class CellLengths {
 class Layout : public Component {
  public:
   enum class Direction : std::uint8_t { Start, End };  // left or top, right or bottom
-  friend ENUM_NAMES(Direction, Start, End)
+  friend ENUM_NAMES(Direction, Start, End);
   enum class ChildSizeControl : std::uint8_t { None, Fit, Expand };  // what becomes of a row's size across the list
-  friend ENUM_NAMES(ChildSizeControl, None, Fit, Expand)
+  friend ENUM_NAMES(ChildSizeControl, None, Fit, Expand);
 
   Axis ExpandingAxis() const { return _orientation; }
   Axis FixedAxis() const { return _orientation == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
@@ -126,6 +126,7 @@ class Layout : public Component {
   int ComputeAdapterPosition(float distance) const;
   float LeadingPadding() const;
   float Sign() const;  // 1 when the list grows right or up
+  Vector2 OnScreen(float along, float across) const;
   float ZoneMargin() const { return ViewportLength() * _extendedRecyclingZonePercentage / 2; }
   Engine::Rect& Content() const;
 
@@ -150,7 +151,7 @@ class Layout : public Component {
 class LinearLayout : public Layout {
  public:
   enum class LayoutAnchor : std::uint8_t { Start, Center, End };
-  friend ENUM_NAMES(LayoutAnchor, Start, Center, End)
+  friend ENUM_NAMES(LayoutAnchor, Start, Center, End);
 
   FIELDS(LinearLayout, Layout, (_childAlignmentOnFixedAxis, "childAlignment"), _spacing)
 

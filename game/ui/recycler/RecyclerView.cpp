@@ -61,6 +61,7 @@ void RecyclerView::OnCreated() {
 void RecyclerView::OnEnabled() {
   if (!_adapter) return;
   SetViewsDirty();
+  EnabledLifetime().OnEnd([this] { _scroller._animation.Clear(); });
   // Between the game's changes and what the scroll view makes of the length of the list; then after its last movement.
   Game::Current().EachFrame(Engine::Phase::Routines, EnabledLifetime(), [this] { _layout->Settle(); });
   Game::Current().EachFrame(Engine::Phase::LateUpdate, EnabledLifetime(), [this] { OnFrame(); });
@@ -141,14 +142,13 @@ void RecyclerView::NotifyItemSizeChanged(const ViewHolder& row) {
 void RecyclerView::UpdateViews() {
   _viewDirty = false;
   _layout->Settle();
-  const int count = _adapter->Count();
+  const int count = _layout->Cells().Count() > 0 ? _adapter->Count() : 0;  // it may not have told of them yet
   if (count > 0) {
     // First what has left: the rows that come take their places.
     int position = _layout->FirstPositionInZone();
-    if (!_layout->_disableRecycling) GiveUpRowsBefore(position);
     int end = position;
     while (end < count && _layout->ReachesZone(end)) ++end;
-    if (!_layout->_disableRecycling) GiveUpRowsFrom(end);
+    if (!_layout->_disableRecycling) GiveUpRowsOutside(position, end);
     for (; position < count && _layout->ReachesZone(position); ++position) {
       ViewHolder* row = GetRowReadyFor(position);
       if (!row) continue;
@@ -160,21 +160,14 @@ void RecyclerView::UpdateViews() {
   _scroller.PublishPositions();
   _layout->_anchor = _scroller.AdapterPosition().Value();
   int index = 0;
-  for (const auto& [position, row] : _layout->_views) row->_layoutPosition = index++;
+  for (const auto& [position, row] : _layout->_views) row->SetLayoutPosition(index++);
   CollectDetached();
   TrimPool();
 }
 
-void RecyclerView::GiveUpRowsBefore(int first) {
-  while (!_layout->_views.empty() && _layout->_views.begin()->first < first) {
-    _layout->Detach(*_layout->_views.begin()->second);
-  }
-  CollectDetached();
-}
-
-void RecyclerView::GiveUpRowsFrom(int end) {
-  while (!_layout->_views.empty() && _layout->_views.rbegin()->first >= end) {
-    _layout->Detach(*_layout->_views.rbegin()->second);
+void RecyclerView::GiveUpRowsOutside(int first, int end) {
+  for (const auto& [position, row] : std::map(_layout->_views)) {
+    if (position < first || position >= end) _layout->Detach(*row);
   }
   CollectDetached();
 }
@@ -237,16 +230,14 @@ void RecyclerView::TrimPool() {
     std::vector<Ref<ViewHolder>> kept;
     for (const Ref<ViewHolder>& row : spare) {
       const bool isNew = row->Object()->Active();
+      row->Object()->SetActive(false);
       if (static_cast<int>(kept.size()) > _poolSizeByViewType) {
         _adapter->OnViewDetached(*row);
         row->Object()->Destroy();
         continue;
       }
-      if (isNew) {
-        _adapter->OnViewRecycled(*row);
-        row->Reset();
-        row->Object()->SetActive(false);
-      }
+      if (isNew) _adapter->OnViewRecycled(*row);
+      row->Reset();
       kept.push_back(row);
     }
     spare = std::move(kept);

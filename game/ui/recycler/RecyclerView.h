@@ -20,7 +20,7 @@ class RecyclerViewScrollRect : public Engine::ScrollView {
 // Shows a list of any length with as many rows as can be seen, and a few to spare. In layouts <list> makes one with a
 // LinearLayout, <gridlist> one with a GridLayout; the adapter stands on it or below:
 //
-//   <list at="fill" spacing="12"><HubPurchaseAdapter itemViewHolder="rows/hub"/></list>
+//   <list at="fill" spacing="12"><HubPurchaseAdapter itemViewHolder="rows/hubline"/></list>
 class RecyclerView : public Component, public IDataObservable {
  public:
   static constexpr int NoPosition = ViewHolder::NoPosition;
@@ -60,8 +60,7 @@ class RecyclerView : public Component, public IDataObservable {
  private:
   void OnFrame();
   void UpdateViews();
-  void GiveUpRowsBefore(int first);
-  void GiveUpRowsFrom(int end);
+  void GiveUpRowsOutside(int first, int end);
   void CollectDetached();
   ViewHolder* GetRowReadyFor(int position);
   ViewHolder* CreateRow(std::uint32_t viewType);

@@ -36,9 +36,7 @@ void Scroller::OnFrame() {
 }
 
 // Rows are there for as far as the margin of the layout reaches.
-bool Scroller::MovedEnough() const {
-  return std::abs(_layout->ScrollDistance() - _updatedAt) >= _layout->ZoneMargin();
-}
+bool Scroller::MovedEnough() const { return std::abs(_layout->ScrollDistance() - _updatedAt) >= _layout->ZoneMargin(); }
 
 void Scroller::PublishPositions() {
   _adapterPosition.SetValue(_layout->ComputeAdapterPosition(_layout->ScrollDistance()));
@@ -88,11 +86,11 @@ Observable<float> Scroller::AnimateTo(std::function<float()> target, float durat
   return Create<float>([=, this](const Observer<float>& observer, Lifetime& lifetime) {
     StopInertia();
     _animation.Clear();
-    const Subscription whole([&scrollRect = *_scrollRect, this, mode = _scrollRect->Mode()] {
-      scrollRect.SetMode(mode);
+    const Subscription whole([this, mode = _scrollRect->Mode()] {
+      _scrollRect->SetMode(mode);
       SetProgrammatic(false);
     });
-    _animation.Set(whole);
+    _animation.Set(whole);  // which ends with the list at the latest
     lifetime.Add(whole);
     _scrollRect->SetMode(Engine::ScrollMode::Clamped);
     SetProgrammatic(true);

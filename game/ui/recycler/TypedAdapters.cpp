@@ -15,10 +15,20 @@ std::string StableIdOf(const AnyModel& model) {
   return id ? *id : NewStableId();
 }
 
+bool CanBeCompared(const Engine::Table& table) {
+  const auto canBeCompared = [](const Engine::Field& field) {
+    if (field.type->kind == Engine::Kind::Record) return CanBeCompared(field.type->table());
+    return field.type->kind != Engine::Kind::None;
+  };
+  return std::all_of(table.fields.begin(), table.fields.end(), canBeCompared) &&
+         (!table.base || CanBeCompared(*table.base));
+}
+
 bool IsUnchanged(const AnyModel& before, const AnyModel& after) {
   if (before == after) return true;
   if (!before || !after || before.TheType() != after.TheType() || !before.TheType()->table) return false;
-  return Engine::Equal(*before.TheType(), before.Address(), after.Address());
+  return CanBeCompared(before.TheType()->table()) &&
+         Engine::Equal(*before.TheType(), before.Address(), after.Address());
 }
 
 void MultiViewTypeAdapter::Replace(std::vector<TypedItem> items) {

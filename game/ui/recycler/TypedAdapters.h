@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstdint>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,44 +13,41 @@ namespace RidiridoRV {
 
 // By what an item is known: its StableId or its id. Without one it is never the same as another.
 std::string NewStableId();
+inline std::string ToStableId(std::string id) { return id; }
+inline std::string ToStableId(std::int64_t id) { return WriteNumber(id); }
+
 std::string StableIdOf(const AnyModel& model);
 template <class T>
 std::string StableIdOf(const T& item) {
-  const auto write = [](const auto& id) -> std::string {
-    if constexpr (std::integral<std::decay_t<decltype(id)>>) {
-      return WriteNumber(id);
-    } else {
-      return id;
-    }
-  };
-  if constexpr (requires { item->StableId; }) {
-    return write(item->StableId);
-  } else if constexpr (requires { item.StableId; }) {
-    return write(item.StableId);
-  } else if constexpr (requires { item->Id; }) {
-    return write(item->Id);
+  if constexpr (requires { item.StableId; }) {
+    return ToStableId(item.StableId);
   } else if constexpr (requires { item.Id; }) {
-    return write(item.Id);
-  } else if constexpr (requires { item->id; }) {
-    return write(item->id);
+    return ToStableId(item.Id);
   } else if constexpr (requires { item.id; }) {
-    return write(item.id);
+    return ToStableId(item.id);
   } else {
     return NewStableId();
   }
 }
+template <class T>
+std::string StableIdOf(const Ptr<T>& item) {
+  return item ? StableIdOf(*item) : NewStableId();
+}
 
-// Records are compared by what they hold.
+// Records are compared by what they hold. One with a field that can't be compared may always have changed.
+bool CanBeCompared(const Engine::Table& table);
 bool IsUnchanged(const AnyModel& before, const AnyModel& after);
 template <class T>
-bool IsUnchanged(const Ptr<T>& before, const Ptr<T>& after) {
-  if constexpr (std::equality_comparable<T>) return before == after || (before && after && *before == *after);
-  return before == after;
-}
-template <class T>
 bool IsUnchanged(const T& before, const T& after) {
+  if constexpr (Engine::Reflected<T>) {
+    if (!CanBeCompared(Engine::TableOf<T>())) return false;
+  }
   if constexpr (std::equality_comparable<T>) return before == after;
   return false;
+}
+template <class T>
+bool IsUnchanged(const Ptr<T>& before, const Ptr<T>& after) {
+  return before == after || (before && after && IsUnchanged(*before, *after));
 }
 
 template <class T>
@@ -70,7 +68,8 @@ void AttachToAdapter(const ReadOnlyCollection<T>& collection, Adapter& adapter) 
   const auto at = [](std::size_t index) { return static_cast<int>(index); };
   tell(collection.ObserveAdd(), [at](Adapter& to, const auto& added) { to.NotifyItemInserted(at(added.index)); });
   tell(collection.ObserveRemove(), [at](Adapter& to, const auto& removed) { to.NotifyItemRemoved(at(removed.index)); });
-  tell(collection.ObserveReplace(), [at](Adapter& to, const auto& replaced) { to.NotifyItemChanged(at(replaced.index)); });
+  tell(collection.ObserveReplace(),
+       [at](Adapter& to, const auto& replaced) { to.NotifyItemChanged(at(replaced.index)); });
   tell(collection.ObserveMove(),
        [at](Adapter& to, const auto& moved) { to.NotifyItemMoved(at(moved.oldIndex), at(moved.newIndex)); });
   collection.ObserveReset() | Subscribe(adapter.Lifetime(), [&adapter] { adapter.NotifyDataSetChanged(); });
@@ -83,7 +82,7 @@ void AttachToAdapter(const ReadOnlyCollection<T>& collection, Adapter& adapter) 
 //   class HubPurchaseAdapter : public SingleViewTypeAdapter<Ptr<HubPurchaseModel>> {
 //     FIELDS(HubPurchaseAdapter, SingleViewTypeAdapter<Ptr<HubPurchaseModel>>, _searchInputField)
 //
-//   <list><HubPurchaseAdapter itemViewHolder="rows/hub" searchInputField="#Search"/></list>
+//   <list><HubPurchaseAdapter itemViewHolder="rows/hubline" searchInputField="#Search"/></list>
 template <class T>
 class SingleViewTypeAdapter : public Adapter {
  public:

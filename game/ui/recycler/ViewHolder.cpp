@@ -15,8 +15,14 @@ void ViewHolder::Bind(const AnyModel& data) {
   _isDataValid = true;
 }
 
+// The name is for whoever reads the log.
+void ViewHolder::SetLayoutPosition(int index) {
+  _layoutPosition = index;
+  Object()->SetName(Format("{0}: {1}", _adapterPosition, _stableId));
+}
+
 void ViewHolder::Reset() {
-  _adapterPosition = _placedPosition = _layoutPosition = NoPosition;
+  _adapterPosition = _layoutPosition = NoPosition;
   _stableId.clear();
   _isDataValid = false;
 }
@@ -25,9 +31,7 @@ void ViewHolder::OnSizeChanged() {
   if (!_hasFixedSize && _adapterPosition != NoPosition && _recyclerView) _recyclerView->NotifyItemSizeChanged(*this);
 }
 
-void ReactiveViewHolder::BindData(const AnyModel& data) {
-  Ref(Object()->Get<ModelHolder>())->SetModel(data);
-}
+void ReactiveViewHolder::BindData(const AnyModel& data) { Ref(Object()->Get<ModelHolder>())->SetModel(data); }
 
 bool SkeletonableViewHolder::IsDisplayingSkeleton(const AnyModel& data) const {
   const std::optional<bool> isLoading = EntryOf<bool>(data, "IsLoading");

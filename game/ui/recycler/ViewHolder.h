@@ -48,16 +48,14 @@ class ViewHolder : public Component {
   friend class RecyclerView;
   friend class Layout;
 
-  bool IsPositionValid() const { return _adapterPosition != NoPosition && _adapterPosition == _placedPosition; }
+  void SetLayoutPosition(int index);
   void Reset();
 
   bool _hasFixedSize = true;  // else its content decides
   Ref<RecyclerView> _recyclerView;
   int _adapterPosition = NoPosition;
-  int _placedPosition = NoPosition;
   int _layoutPosition = NoPosition;
   std::string _stableId;
-  std::string _data;  // what it shows, for its name
   bool _isDataValid = false;
   bool _isFullyVisible = false;
 };

@@ -18,8 +18,9 @@ void ImageFromURLApplier::Load(const std::string& path) {
   // The container ends the loading before.
   ImageStorageExtensions::DownloadImageObservable(*Object()->Get<Engine::Image>(), _flowImages, path,
                                                   _skipResetToInitPhase) |
-      Subscribe(Lifetime(), [](bool) {},
-                [](const std::exception_ptr& error) { Logs::View.Error().Write(Engine::Describe(error)); });
+      Subscribe(
+          Lifetime(), [](bool) {},
+          [](const std::exception_ptr& error) { Logs::View.Error().Write(Engine::Describe(error)); });
 }
 
 // ---------------------------------------------------------------- With the looks of a RawImage
@@ -30,7 +31,8 @@ void RawImageFromURLApplier::OnEnabled() {
 }
 
 TextureContainer& RawImageFromURLApplier::Container() const {
-  return Tilemint::ToTextureContainer(*Object()->Get<Engine::RawImage>(), ImageStorageExtensions::LifecycleEvent::Disabled);
+  return Tilemint::ToTextureContainer(*Object()->Get<Engine::RawImage>(),
+                                      ImageStorageExtensions::LifecycleEvent::Disabled);
 }
 
 bool RawImageFromURLApplier::Show(const Engine::Type& type, const void* value) {
@@ -44,14 +46,15 @@ void RawImageFromURLApplier::Load(const std::string& path) {
   if (path.empty()) return container.Show({_flowImages ? _flowImages->Error() : nullptr});
   if (_flowImages && _flowImages->Placeholder()) container.Show({_flowImages->Placeholder()});
   const std::string url = ImageStorageExtensions::FixUrlImageIfNecessary(path);
-  Tilemint::ImageLoader::LoadAndApplyTextureWithRetry(url, container) |
-      Engine::DoOnCancel([url] {
-        Logs::View.Warning().Append("RawImage download cancelled").Return().Introduce().Write(url);
-      }) |
-      Subscribe(EnabledLifetime(), [](bool) {}, [this, url](const std::exception_ptr& error) {
-        Logs::View.Error().Append(Engine::Describe(error)).Return().Introduce().Write(url);
-        if (_flowImages && _flowImages->Error()) Container().Show({_flowImages->Error()});
-      });
+  Tilemint::ImageLoader::LoadAndApplyTextureWithRetry(url, container) | Engine::DoOnCancel([url] {
+    Logs::View.Warning().Append("RawImage download cancelled").Return().Introduce().Write(url);
+  }) |
+      Subscribe(
+          EnabledLifetime(), [](bool) {},
+          [this, url](const std::exception_ptr& error) {
+            Logs::View.Error().Append(Engine::Describe(error)).Return().Introduce().Write(url);
+            if (_flowImages && _flowImages->Error()) Container().Show({_flowImages->Error()});
+          });
 }
 
 // ---------------------------------------------------------------- Hidden until it is there

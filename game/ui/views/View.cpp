@@ -22,7 +22,8 @@ ModelEntries::ModelEntries(const std::type_info& model, std::initializer_list<Mo
 
 bool ReadEntry(const AnyModel& model, std::string_view name, ReceiveEntry receive, void* context) {
   if (!model) return false;
-  if (model.Read(name, [=](const Engine::Type& type, const void* value) { receive(context, type, value); })) return true;
+  if (model.Read(name, [=](const Engine::Type& type, const void* value) { receive(context, type, value); }))
+    return true;
   const auto entries = RegisteredEntries().find(model.TheType()->id());
   if (entries == RegisteredEntries().end()) return false;
   for (const ModelEntry& entry : entries->second) {

@@ -17,14 +17,10 @@
 //   VIEW("TaxTextView", ShowText, "Tax", Write<&TaxText>())          <text><TaxTextView/></text>
 //
 // A text that needs no words around it does without: <text bind="FullName"/>.
-#define VIEW(name, Class, ...)                                                                              \
-  static const ::Engine::ComponentClass ENGINE_CAT(view_, __LINE__){                                        \
+#define VIEW(name, Class, ...)                                                                                   \
+  static const ::Engine::ComponentClass ENGINE_CAT(view_, __LINE__){                                             \
       name, &typeid(Class), &::Engine::TableOf<Class>(), []() -> Component* { return new Class(__VA_ARGS__); }}; \
   static const ::Engine::ComponentRegistration ENGINE_CAT(viewRegistration_, __LINE__)(ENGINE_CAT(view_, __LINE__));
-
-// The entry of a model, when it has one of that name that is a T.
-template <class T>
-std::optional<T> EntryOf(const AnyModel& model, std::string_view name);
 
 // Follows its model while it is enabled. A model without the entry is logged and passes as none. "PriceText, Price"
 // reads the first of the two that the model has.
@@ -69,6 +65,7 @@ using ReceiveEntry = void (*)(void* context, const Engine::Type& type, const voi
 // False when the model has no entry of that name.
 bool ReadEntry(const AnyModel& model, std::string_view name, ReceiveEntry receive, void* context);
 
+// The entry, when there is one of that name that is a T.
 template <class T>
 std::optional<T> EntryOf(const AnyModel& model, std::string_view name) {
   std::optional<T> found;

@@ -11,9 +11,10 @@ TEST(Device, OpensWebAddressesOnly) {
   ExpectedErrors errors;
   EXPECT_TRUE(device.OpenAddress("https://example.org/help"));
   EXPECT_FALSE(device.OpenAddress("file:///etc/passwd"));
-  EXPECT_FALSE(device.OpenAddress("--help"));
+  EXPECT_FALSE(device.OpenAddress("--help?token=secret"));
   EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://example.org/help"});
-  EXPECT_EQ(errors.texts.size(), 2u);
+  EXPECT_EQ(errors.texts,
+            (std::vector<std::string>{"Not a web address: file:///etc/passwd", "Not a web address: --help"}));
 }
 
 TEST(Device, KeepsItsIdFromRunToRun) {

@@ -32,7 +32,7 @@ TEST(PerformanceManager, KnowsWhichDevicesAreSlow) {
 }
 
 TEST(PerformanceManager, TheChoiceOfThePlayerHolds) {
-  for (const char* stored : {"", "Low"}) {
+  for (const auto& [stored, applied] : {std::pair{"", "1800x810 "}, {"Low", "1200x540 "}, {"Finest", ""}}) {
     GameTest game;
     game.Device().facts.memoryMegabytes = 1000;
     game.Device().screen.size = {2400, 1080};
@@ -43,7 +43,7 @@ TEST(PerformanceManager, TheChoiceOfThePlayerHolds) {
                                     [&](int width, int height, bool) { sizes += Format("{0}x{1} ", width, height); });
     game.Game().Scenes().Load("Main");
     game.WaitFor("Welcome back");
-    EXPECT_EQ(sizes, *stored ? "1200x540 " : "1800x810 ");
+    EXPECT_EQ(sizes, applied);
     EXPECT_EQ(PerformanceManager::OriginalResolution().ResolutionValue.width, 2400);
   }
 }

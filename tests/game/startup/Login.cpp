@@ -157,8 +157,13 @@ TEST_F(LandingPage, ShowsWhichGameIsClosedAndLetsTheLoginGoOnWhenItCantAsk) {
 
 TEST_F(LandingPage, TheMaintenanceSceneCanBeLeft) {
   AnswerServerList(2, 2);
-  game.Type("Email", "ada@x").Type("Password", "secret").Tap("Log in").WaitFor("Back in a moment").Tap("Leave the game");
+  game.Type("Email", "ada@x")
+      .Type("Password", "secret")
+      .Tap("Log in")
+      .WaitFor("Back in a moment")
+      .Tap("Leave the game");
   EXPECT_TRUE(game.Game().Quitting());
+  EXPECT_EQ(game.Server().Count("/oauth"), 0) << "the login has ended with its page";
 }
 
 TEST(Maintenance, TwoWhoAskAtTheSameTimeShareTheAnswer) {

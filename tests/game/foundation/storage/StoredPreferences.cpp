@@ -16,10 +16,9 @@ TEST(StoredPreferences, ReadTheirDefaultsUntilTheyAreSet) {
   SettingsPlayerPrefs::SavePopupDisplayPreference("HubList", ListDisplayMode::Vertical);
   EXPECT_EQ(SettingsPlayerPrefs::GetPopupDisplayPreference("HubList"), ListDisplayMode::Vertical);
 
-  EXPECT_EQ(SettingsPlayerPrefs::ResolutionSettings(), std::nullopt);
+  EXPECT_EQ(SettingsPlayerPrefs::ResolutionSettings(), "");
   SettingsPlayerPrefs::SetResolutionSettings(ResolutionName::Medium);
-  EXPECT_EQ(SettingsPlayerPrefs::ResolutionSettings(), ResolutionName::Medium);
-  EXPECT_EQ(game.Preferences().GetText("ResolutionSettings"), "Medium");
+  EXPECT_EQ(SettingsPlayerPrefs::ResolutionSettings(), "Medium");
 }
 
 TEST(StoredPreferences, BelongToTheirAirline) {

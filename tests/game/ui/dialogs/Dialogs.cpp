@@ -1,6 +1,7 @@
 #include "engine/ui/Reading.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/HighlanderCanvas.h"
 #include "game/ui/dialogs/Popup.h"
@@ -110,6 +111,16 @@ TEST_F(DialogTest, TwoOfOneModelComeOneAfterTheOther) {
   game.Tap("Yes").WaitFor("Second").Tap("Yes").Seconds(1);
   EXPECT_EQ(Happened(), "First Second ");
   EXPECT_EQ(InStack(), 0u);
+}
+
+TEST_F(DialogTest, ALogoutForgetsThoseThatWait) {
+  Ask("First").Show();
+  Ask("Second").Show();
+  Connection::LogoutSubject().Next();
+  game.WaitFor("First").Tap("Yes").Seconds(1);
+  EXPECT_EQ(InStack(), 0u);
+  Ask("Third").Show();
+  game.WaitFor("Third");
 }
 
 TEST_F(DialogTest, AHandlerMayAskAgainWithTheSameModel) {

@@ -27,6 +27,18 @@ TEST_F(LoaderTest, ShowsTheTextOfTheOldestLoading) {
   EXPECT_FALSE(LoaderUtil::AnyLoading());
 }
 
+TEST_F(LoaderTest, KeepsTouchesAwayWhileItLoads) {
+  Show("<button name='Behind' at='center' size='200 88' text='Buy'/>");
+  const auto canTap = [] { return Engine::FindTarget("Behind").problem.empty(); };
+  LoaderScreen screen;
+  screen.Open();
+  game.Seconds(0.5);
+  EXPECT_FALSE(canTap());
+  screen.Close();
+  game.Frames(3);  // it still fades
+  EXPECT_TRUE(canTap());
+}
+
 TEST_F(LoaderTest, AForgottenLoadingEndsByItself) {
   LoaderScreen screen;
   screen.Open("Forgotten");

@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
@@ -6,6 +8,7 @@
 #include "game/ui/home/ElementResizer.h"
 #include "game/ui/home/HeaderResources.h"
 #include "game/ui/home/HomeBlocks.h"
+#include "game/ui/home/LanguageSelection.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/home/SideOverlay.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -44,6 +47,15 @@ TEST_F(HomePage, CountsItsBalancesUp) {
   EXPECT_EQ(Engine::ReadText("Dollars"), CVTools::FormatNumberWithSeparator(static_cast<double>(shown)));
   game.Seconds(1);
   EXPECT_EQ(Engine::ReadText("Dollars"), "3,000");
+}
+
+TEST_F(HomePage, WritesItsBalancesInTheNewLanguage) {
+  Single<ResourcesContainer>().Dollars.SetValue(3000);
+  Single<ResourcesContainer>().Dollars.AnimateToStoredValue();
+  game.Seconds(2);
+  ChangeGameLanguage(LanguageEnum::Language::German);
+  game.Frames(1);
+  EXPECT_EQ(Engine::ReadText("Dollars"), "3.000");
 }
 
 TEST_F(HomePage, TakesHiddenBalancesAway) {
@@ -135,6 +147,15 @@ TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {
   game.Back().WaitFor("Leave the game?");
 }
 
+TEST_F(BackKey, SurvivesAScreenThatFails) {
+  Engine::Lifetime feature;
+  Doors::CloseHelpPanel.Open(feature, []() -> bool { throw std::runtime_error("a help panel that fails"); });
+  game.ExpectError("a help panel that fails");
+  game.Back().Seconds(1.1);
+  feature.End();
+  game.Back().WaitFor("Leave the game?");
+}
+
 TEST_F(BackKey, ClosesAPopupThatIsStillBeingMade) {
   game.Tap("Network");
   EXPECT_TRUE(CVPopupManager::IsCreating());
@@ -181,6 +202,13 @@ TEST_F(SidePanels, TellWhetherTheyAreOpen) {
 TEST_F(SidePanels, CloseWhenTheRestOfTheScreenIsTouched) {
   PopupOpener::OpenOverlayOptions();
   game.Seconds(0.5).Tap("Exit");
+  EXPECT_FALSE(panel.IsOpen());
+}
+
+TEST_F(SidePanels, MakeRoomForFullScreenPopups) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5);
+  PopupOpener::HashOpenTransitionPopup({{"catName", "Planning"}});
   EXPECT_FALSE(panel.IsOpen());
 }
 

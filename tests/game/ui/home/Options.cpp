@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/api/Doors.h"
+#include "game/api/RequestErrors.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
@@ -45,6 +46,12 @@ TEST_F(OptionsPanel, TellsTheServerAndThePlayerOfTheLanguage) {
   game.Tap("OK").WaitFor("Optionen").WaitFor("Magnate spielen");  // what is open follows
 }
 
+TEST_F(OptionsPanel, TellsTheServerTheLastOfSeveralLanguages) {
+  game.Server().Hold("/account/update/locale");
+  game.Tap("Deutsch").Tap("Español").Frames(2);
+  EXPECT_EQ(game.Server().Last("/account/update/locale").Field("locale"), "es");
+}
+
 TEST_F(OptionsPanel, LogsOutOnceEverythingHasClosed) {
   std::vector<Doors::LogoutOrder> orders;
   Engine::Lifetime connection;
@@ -55,6 +62,17 @@ TEST_F(OptionsPanel, LogsOutOnceEverythingHasClosed) {
   game.Seconds(0.5);
   ASSERT_EQ(orders.size(), 1u);
   EXPECT_TRUE(orders[0].deleteLoginAndPassword && orders[0].unregisterPushToken);
+  EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
+}
+
+TEST_F(OptionsPanel, ClosesWhenTheLoginHasExpired) {
+  int logouts = 0;
+  Engine::Lifetime connection;
+  Doors::Logout.Open(connection, [&](const Doors::LogoutOrder&) { ++logouts; });
+  game.ExpectError("Your login has expired");
+  Api::WebRequest::ShowAuthenticationErrorPopup(Vudide::LocalizedString::FromText("Your login has expired"));
+  game.WaitFor("Your login has expired").Tap("OK").Seconds(0.5);
+  EXPECT_EQ(logouts, 1);
   EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
 }
 

@@ -82,8 +82,9 @@ bool CategoryPasses(const Ptr<Item>& item, CategoriesFilterValues value) {
 TEST_F(ControlsTest, ChooseAndSortAList) {
   ListFilterGroup<Ptr<Item>> shown;
   shown
-      .Search(The<InputFieldDataHolder>(),
-              [](const Ptr<Item>& item, const std::string& text) { return Engine::ContainsIgnoringCase(item->Text, text); })
+      .Search(
+          The<InputFieldDataHolder>(),
+          [](const Ptr<Item>& item, const std::string& text) { return Engine::ContainsIgnoringCase(item->Text, text); })
       .Filter(The<CategoriesFilterDropdown>(), &CategoryPasses)
       .Sort(The<KeyDropdown>(), [](Key key) -> ListFilterGroup<Ptr<Item>>::Comparison {
         if (key == Key::Name) return Comparing(&Item::Text);

@@ -34,6 +34,27 @@ TEST_F(MicroPopups, RunTheirCloseActionsOnceAndKeepTheirTitle) {
   EXPECT_FALSE(popup.IsOpenProperty().Value());
 }
 
+TEST_F(MicroPopups, MaySayTheNextThingWhenTheyClose) {
+  OneChoiceMicroPopup& popup = *HomePopupManager::InformationWithCustomActionPopup();
+  int answers = 0;
+  const auto say = [&](const char* title) {
+    popup.SetAction([&] {
+      ++answers;
+      popup.Close();
+    });
+    popup.Open(title);
+  };
+  popup.AddCloseAction([&] {
+    popup.AddCloseAction([&] { say("Third"); });
+    say("Second");
+  });
+  say("First");
+  game.Seconds(0.5).Tap("Close").WaitFor("Second").Seconds(0.5).Tap("Close").WaitFor("Third").Seconds(0.5);
+  popup.SetActionLabel("Go");
+  game.Tap("Go").WaitUntilGone("Third");
+  EXPECT_EQ(answers, 1);
+}
+
 TEST_F(MicroPopups, CountAsOpenOnlyOverTheFullScreenPopupWhereTheyOpened) {
   HomePopupManager::InformationPopup()->Open("Hello");
   EXPECT_TRUE(MicroPopup::IsMicroPopupOpen());
@@ -134,6 +155,15 @@ TEST_F(MicroPopups, ComplainOfErrorsThatSayNothing) {
   ErrorPopup::DisplayStandardError(true);
   game.WaitFor(Translation(ErrorPopup::GenericErrorMessageKey)).WaitFor("problem");
   EXPECT_FALSE(CanSee("Contact us"));  // nobody is there yet
+
+  int asked = 0;
+  ErrorPopup::Instance().SetContactSupportCallback([&asked] { ++asked; });
+  game.Seconds(0.5).Tap("Contact us").Tap("OK").Seconds(0.5);
+  Engine::Lifetime support;
+  Doors::ContactSupport.Open(support, [&asked] { asked += 10; });
+  ErrorPopup::DisplayErrorWithContent("Too late", true);
+  game.Seconds(0.5).Tap("Contact us");
+  EXPECT_EQ(asked, 11);
 }
 
 // ---------------------------------------------------------------- What a purchase lacks

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Reading.h"
 #include "game/api/OlderRequests.h"
+#include "game/api/RequestErrors.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/ui/Doors.h"
 #include "game/ui/popups/CVPopupWithCat.h"
@@ -188,6 +189,19 @@ TEST_F(PopupManager, TellsOnlyThePopupInFrontOfALostConnection) {
   game.Seconds(2);
   EXPECT_EQ(CV::API().User.OnBadConnection.Count(), 0u);
   EXPECT_EQ(CV::API().User.OnHttpError.Count(), 0u);
+}
+
+TEST_F(PopupManager, ClosesPopupsWhoseRequestsFail) {
+  for (const char* name : {"Bank", "Services", "Hub Details"}) Open(name);
+  game.ExpectError("The bank is closed");
+  Api::WebRequest::ShowWebErrorPopup(Vudide::LocalizedString::FromText("The bank is closed"), "");
+  game.WaitFor("The bank is closed").Tap("OK").Seconds(1.5);
+  EXPECT_EQ(manager->NPopupsOpened(), 2);
+
+  game.ExpectError("Your login has expired");
+  Api::WebRequest::ShowAuthenticationErrorPopup(Vudide::LocalizedString::FromText("Your login has expired"));
+  game.WaitFor("Your login has expired").Tap("OK").Seconds(2);
+  EXPECT_EQ(manager->NPopupsOpened(), 0);
 }
 
 TEST_F(PopupManager, ClosesAPopupFromWithin) {

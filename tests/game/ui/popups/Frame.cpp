@@ -2,6 +2,7 @@
 #include "engine/ui/Reading.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/ui/Doors.h"
+#include "game/ui/controls/OlderButtons.h"
 #include "game/ui/popups/HeaderInfo.h"
 #include "game/ui/popups/MainRouter.h"
 #include "game/ui/popups/PopupBackgroundHandler.h"
@@ -15,6 +16,7 @@ struct PopupFrame : PopupScreen {
 };
 
 TEST_F(PopupFrame, HelpsWithTheScreenInFront) {
+  if (auto* lock = Part("Help").Get<NotInCLE>()) lock->Destroy();  // as the help does when it is there
   std::string helped;
   Doors::ShowHelp.Open(manager->Lifetime(), [&](const std::vector<std::string>& keys, const std::string&) {
     helped += Join(keys, ",") + " ";

@@ -23,7 +23,9 @@ struct LayoutTest : testing::Test {
     canvas = Object::New("Canvas");
     canvas->Add<Engine::UICanvas>();
   }
-  void Write(const std::string& name, const std::string& layout) { Engine::WriteFile(assets / (name + ".xml"), layout); }
+  void Write(const std::string& name, const std::string& layout) {
+    Engine::WriteFile(assets / (name + ".xml"), layout);
+  }
   Object* Show(const std::string& layout) {
     Single<Engine::AssetStore>().Forget("screen");
     Write("screen", layout);
@@ -84,7 +86,9 @@ struct ListTest : LayoutTest {
     const auto* row = list->Layout().GetViewHolderForAdapterPosition(position);
     return row ? Engine::Rect::Of(*list).Bounds().Bottom() - row->Rect().Bounds().Bottom() : -1;
   }
-  int RowsAlive() const { return static_cast<int>(Engine::Rect::Of(*list).Object()->FindChild("Content")->ChildCount()); }
+  int RowsAlive() const {
+    return static_cast<int>(Engine::Rect::Of(*list).Object()->FindChild("Content")->ChildCount());
+  }
   std::vector<std::string> Shown() const {
     std::vector<std::string> texts;
     for (const Engine::VisibleText& text : Engine::VisibleTexts()) texts.push_back(text.text);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "game/ui/recycler/ListItems.h"
 #include "tests/game/ui/recycler/ListTest.h"
 
 COMPONENT(ItemAdapter)
@@ -70,6 +71,23 @@ TEST_F(ListTest, BindsAgainOnlyWhatHasChanged) {
   EXPECT_EQ(bindingsFor(items), 5);
 }
 
+// Equal by all that can be compared isn't equal.
+TEST(TypedAdapters, TellWhatMayHaveChanged) {
+  struct Titled {
+    int id = 0;
+    Vudide::LocalizedString Title;
+    FIELDS(Titled, void, id, Title)
+  };
+  using RidiridoRV::IsUnchanged;
+  EXPECT_TRUE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "a"})));
+  EXPECT_FALSE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "b"})));
+  EXPECT_FALSE(IsUnchanged(Make<Titled>(), Make<Titled>()));
+  EXPECT_FALSE(IsUnchanged(AnyModel::Of(Titled()), AnyModel::Of(Titled())));
+  const ViewModels::DoubleViewModel pair{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "b"})};
+  EXPECT_EQ(pair, (ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "b"})}));
+  EXPECT_FALSE(pair == (ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "c"})}));
+}
+
 // A row that can't be made or filled is missing, the others are there.
 TEST_F(ListTest, LosesNoMoreThanTheRowThatFails) {
   Write("row", R"(<object size="800 100"><ReactiveViewHolder/><text text="No model here"/></object>)");
@@ -98,11 +116,13 @@ TEST_F(ListTest, KeepsWhatIsReadInItsPlace) {
            Case{"inserted before", [](ItemAdapter& list) { list.Insert(10, Items(999, 1)[0]); }, 51},
            Case{"inserted behind", [](ItemAdapter& list) { list.Insert(70, Items(999, 1)[0]); }, 50},
            Case{"removed before", [](ItemAdapter& list) { list.RemoveAt(10); }, 49},
-           Case{"moved away", [](ItemAdapter& list) {
+           Case{"moved away",
+                [](ItemAdapter& list) {
                   auto items = Items(0, 100);
                   std::rotate(items.begin() + 3, items.begin() + 4, items.begin() + 80);
                   list.Replace(items);
-                }, 49},
+                },
+                49},
            Case{"many at once", [](ItemAdapter& list) { list.Replace(Items(20, 60)); }, 30},
        }) {
     ShowList("list", R"(spacing="20")");
@@ -170,7 +190,9 @@ TEST_F(ListTest, FillsTheLinesOfAGrid) {
   ShowList("gridlist", R"(cellCount="3" spacing="10 20" padding="5 0")");
   adapter->Replace(Items(0, 1'000));
   game.Frames(1);
-  const auto place = [&](int position) { return list->Layout().GetViewHolderForAdapterPosition(position)->Rect().Bounds(); };
+  const auto place = [&](int position) {
+    return list->Layout().GetViewHolderForAdapterPosition(position)->Rect().Bounds();
+  };
   EXPECT_FLOAT_EQ(place(0).width, (800 - 2 * 5 - 2 * 10) / 3.f);
   EXPECT_FLOAT_EQ(place(0).x - Engine::Rect::Of(*list).Bounds().x, 5);
   EXPECT_NEAR(place(1).x - place(0).Right(), 10, 0.01f);
@@ -230,6 +252,10 @@ TEST_F(ListTest, GoesToAnItemWithinItsTime) {
   const float stopped = list->Layout().ScrollDistance();
   game.Frames(3);
   EXPECT_EQ(list->Layout().ScrollDistance(), stopped);
+
+  scroller.AnimateToPosition(0) | Subscribe(lifetime);
+  list->Object()->DestroyNow();
+  game.Frames(3);
 }
 
 TEST_F(ListTest, AsksForMoreNearItsEnd) {
@@ -279,7 +305,9 @@ struct Loading {
 };
 
 TEST_F(ListTest, ShowsSkeletonsOfWhatIsStillLoading) {
-  Write("row", R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/></object>)");
+  Write(
+      "row",
+      R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/></object>)");
   auto* rows = Show(R"(<list size="800 1000"><MultiViewTypeAdapter itemViewHolders="row"/></list>)")
                    ->Get<RidiridoRV::MultiViewTypeAdapter>();
   rows->Add(0, AnyModel::Of(Loading{true, "Not yet"}));

@@ -7,6 +7,7 @@
 #include "game/ui/views/Appliers.h"
 #include "game/ui/views/Pictures.h"
 #include "game/ui/views/Samples.h"
+#include "game/ui/views/StandardTexts.h"
 #include "game/world/models/Purchases.h"
 #include "game/world/records/HubTrade.h"
 #include "tests/game/ui/recycler/ListTest.h"
@@ -63,7 +64,8 @@ TEST_F(ViewsTest, FollowTheirModel) {
 }
 
 TEST_F(ViewsTest, ShowAndHideTheirObject) {
-  ShowWith(R"(<object name="Open"><OfferOpenView/></object><object name="Closed"><OfferOpenView activeIf="false"/></object>
+  ShowWith(
+      R"(<object name="Open"><OfferOpenView/></object><object name="Closed"><OfferOpenView activeIf="false"/></object>
               <button name="Buy"><OfferOpenButton/></button>)");
   const auto active = [&](std::string_view name) { return canvas->FindBelow(name)->Active(); };
   const auto* button = canvas->FindBelow("Buy")->Get<Engine::Button>();
@@ -115,7 +117,8 @@ TEST_F(ViewsTest, WriteWhatIsToBeKnownOfAHub) {
            Case{"PromotionPercentageTextView", {.promoPercentage = 0}, "0%"},
            Case{"PromotionPercentageTextView", {.promoPercentage = 29}, "-29%"},
            Case{"AuditFreeAndCostTextView", {.externalAuditCostWFB = 25'000}, dollars + "25,000"},
-           Case{"AuditFreeAndCostTextView", {.externalAuditCostWFB = 25'000, .countFreeAudit = 3},
+           Case{"AuditFreeAndCostTextView",
+                {.externalAuditCostWFB = 25'000, .countFreeAudit = 3},
                 std::string(EmojiConstants::FreeTicket) + "1"},
        }) {
     ShowWith("<text name='Text'><" + view + "/></text>", Make<HubPurchaseModel>(hub));
@@ -134,6 +137,16 @@ TEST_F(ViewsTest, ShowTheDemandOfEachClass) {
   EXPECT_TRUE(canvas->FindBelow("Audited")->Active());
   holder->SetModel(Make<HubPurchaseModel>(HubToBuyHub()));
   EXPECT_FALSE(canvas->FindBelow("Audited")->Active());
+}
+
+TEST_F(ViewsTest, WriteWhatComesUpEverywhere) {
+  using namespace ViewRelatedExtensions;
+  EXPECT_EQ(ToStandardIDView(Models::UserID{1'234}), "#P1234");
+  API_CV_Info::SetIsSpeed(true);
+  EXPECT_EQ(ToStandardIDView(Models::UserID{1'234}), "#M1234");
+  EXPECT_EQ(ToStandardMembersCountFractionView(Models::AlliancesMembersCount{12}, 50), "12 / 50");
+  EXPECT_EQ(ToStandardMilesView(Models::Miles{12'000}), "12,000 " + std::string(EmojiConstants::Miles));
+  EXPECT_EQ(ToStandardMilesView({}), "N/A");
 }
 
 // ---------------------------------------------------------------- Pictures
@@ -156,8 +169,7 @@ struct PictureViewsTest : ViewsTest {
     const Object* object = canvas->FindBelow(name);
     const auto* raw = object->Get<Engine::RawImage>();
     const auto* image = object->Get<Engine::Image>();
-    const Ptr<Engine::Texture> texture =
-        raw ? raw->Texture() : image->Sprite() ? image->Sprite()->Texture() : nullptr;
+    const Ptr<Engine::Texture> texture = raw ? raw->Texture() : image->Sprite() ? image->Sprite()->Texture() : nullptr;
     return object->Get<Engine::Graphic>()->Enabled() && texture ? static_cast<int>(texture->Size().x) : 0;
   }
 };
