@@ -20,6 +20,11 @@ struct SurfaceFreed {
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceFreed>;
 
+// SDL remembers its last error for each thread, and forgets it at the end of its own threads only.
+struct ErrorOfThread {
+  ~ErrorOfThread() { SDL_TLSCleanup(); }
+};
+
 Surface SurfaceOf(const Picture& picture) {
   return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes().data()), picture.Width(),
                                                     picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32));
@@ -101,6 +106,7 @@ Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(st
 }
 
 std::optional<Picture> Picture::Decode(std::string_view file) {
+  thread_local const ErrorOfThread error;
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
   if (!decoded || decoded->w > LargestSide || decoded->h > LargestSide) return std::nullopt;
   const Surface converted(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "engine/assets/Layout.h"
 #include "engine/device/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -98,6 +99,7 @@ class Host {
 
   int DrawLayout() {
     _hosted.showLayout(_options.layout);
+    if (!FindLayout(_options.layout)) return 1;  // the log says so
     // Pictures come in and entrances play before anybody looks.
     for (int i = 0; i < 45; ++i) Frame();
     Shoot(_options.shot);

@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/rx/Operators.h"
 #include "engine/scene/Game.h"
+#include "engine/ui/UICanvas.h"
 
 namespace Engine {
 
@@ -42,6 +43,18 @@ bool Fits(TextContent content, const std::string& text, std::size_t place, char3
              (c < 128 && Contains(".!#$%&'*+-/=?^_`{|}~", std::string(1, static_cast<char>(c))));
     default: return true;
   }
+}
+
+// The next one on the same screen; after the last the first.
+void FocusNeighbour(const InputField& field, bool backwards) {
+  std::vector<InputField*> all = field.Rect().RootCanvas()->Object()->GetAllDownward<InputField>();
+  std::erase_if(all, [](const InputField* one) { return !one->CanInteract(); });
+  if (backwards) std::reverse(all.begin(), all.end());
+  const auto here = std::find(all.begin(), all.end(), &field);
+  if (here == all.end()) return;
+  InputField& next = here + 1 == all.end() ? *all.front() : *here[1];
+  next.Focus();
+  next.SelectAll();
 }
 
 }  // namespace
@@ -145,6 +158,7 @@ void InputField::Unfocus() {
   if (!std::exchange(_focused, false)) return;
   _anchor = _caret;
   Show();
+  SetDrawingDirty();  // without the caret
   _ended(std::string(_text));
 }
 
@@ -191,6 +205,10 @@ bool InputField::OnKey(const KeyPress& key) {
   if (key.control && OnClipboardKey(key.key)) return true;
   if (key.key == Key::Back) {
     Unfocus();
+    return true;
+  }
+  if (key.key == Key::Tab) {
+    FocusNeighbour(*this, key.shift);
     return true;
   }
   if (key.key != Key::Enter) return OnEditingKey(key);

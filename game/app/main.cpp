@@ -5,27 +5,20 @@
 #include <optional>
 #include <vector>
 
-#include "engine/assets/Layout.h"
 #include "engine/base/Url.h"
 #include "engine/host/Host.h"
 #include "engine/ui/Display.h"
-#include "engine/ui/UICanvas.h"
 #include "game/app/LocalServerProcess.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "game/startup/Doors.h"
+#include "game/ui/views/Samples.h"
 
 namespace {
 
 using Engine::HostOptions;
 
 constexpr const char* FirstScene = "LoadingScene";
-
-void ShowLayoutAlone(const std::string& name) {
-  Engine::Object* canvas = Engine::Object::New("Canvas");
-  canvas->Add<Engine::UICanvas>();
-  Engine::ShowLayout(name, canvas);
-}
 
 // As after a crash: nothing is said goodbye to, only what is stored is there again. The server goes on.
 void Restart(std::span<char* const> arguments, const std::string& server, int nextLine) {
@@ -85,7 +78,7 @@ int Run(std::span<char* const> arguments) {
                    .showLayout =
                        [&](const std::string& name) {
                          prepare();
-                         ShowLayoutAlone(name);
+                         ShowLayoutWithSample(name);
                        },
                    .tellServer = [&](std::span<const std::string> words) { OrderServer(options.server, words); },
                    .restart = [&](int nextLine) { Restart(arguments, options.server, nextLine); },

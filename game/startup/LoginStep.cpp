@@ -2,6 +2,7 @@
 
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/storage/DatabaseHandler.h"
+#include "game/world/AirlineInfo.h"
 
 ASSET(LoginLoadingStep)
 
@@ -12,6 +13,8 @@ void LoginLoadingStep::ChangeCredentials(const std::string& email, const std::st
 
 Observable<Unit> LoginLoadingStep::StartObservable() {
   return Login() | Map([this](const APIJSON::USER::AuthenticatedUser& user) {
+           // An earlier login whose loading failed has left its airline, which would stay.
+           if (Single<AirlineInfo>().Id() != user.airlineId) Single<AirlineInfo>().Clear();
            _gameMode->SetValue(user.multiplier < 2 ? GameMode::Pro : GameMode::Magnate);
            return Unit();
          });

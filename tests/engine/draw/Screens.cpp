@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/assets/AssetStore.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Window.h"
@@ -152,6 +154,7 @@ TEST_F(Screens, TakeBrokenPicturesForNone) {
   EXPECT_FALSE(Picture::Decode("<html>"));
   EXPECT_FALSE(Picture::Decode(""));
   EXPECT_EQ(Picture::Decode(Filled(30, 20, Blue).ToJpeg())->Width(), 30);
+  std::thread([] { EXPECT_FALSE(Picture::Decode("<html>")); }).join();  // and leave nothing behind with the thread
 }
 
 TEST_F(Screens, NameWhatIsWrongWithASprite) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Window.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Group.h"
@@ -314,6 +315,27 @@ TEST_F(Typing, EndsWithATapElsewhereAndWithTheBackKey) {
   EXPECT_FALSE(field->Focused());
   EXPECT_EQ(backs, 0);
   EXPECT_THAT(events, ElementsAre("end ", "end "));
+}
+
+TEST_F(Typing, TheCaretGoesWithTheFocus) {
+  Window window({.width = 64, .height = 64, .onScreen = false});
+  field->Focus();
+  window.Draw(1, [](Canvas& onto) { Single<Display>().Draw(onto); });
+  field->Unfocus();
+  EXPECT_TRUE(Single<Display>().NeedsDrawing());
+}
+
+TEST_F(Typing, GoesOnInTheNextFieldAfterTab) {
+  Add<InputField>("Disabled", {400, 100}, {0, 200})->SetInteractable(false);
+  auto* next = Add<InputField>("Next", {400, 100}, {0, 400});
+  Tap(*field);
+  Hit(Key::Tab);
+  Type("next");
+  EXPECT_EQ(next->Text(), "next");
+  Hit(Key::Tab);
+  EXPECT_TRUE(field->Focused());
+  Hit(Key::Tab, true);
+  EXPECT_TRUE(next->Focused());
 }
 
 TEST_F(Typing, AcceptsWhatFits) {

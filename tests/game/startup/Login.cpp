@@ -2,6 +2,7 @@
 #include "game/startup/LoginStep.h"
 #include "game/startup/LoginView.h"
 #include "game/startup/Maintenance.h"
+#include "game/world/AirlineInfo.h"
 #include "game/world/ServerInfoContainer.h"
 #include "tests/game/startup/StartUp.h"
 
@@ -57,6 +58,22 @@ TEST(LoginStep, TheSpeedOfTheServerTellsTheGame) {
     start.game.Frames(4);
     EXPECT_EQ(Engine::FindAsset<GameModeReactiveVariable>("startup/login/gameMode")->Value(), mode);
   }
+}
+
+TEST(LoginStep, NothingStaysOfALoginWhoseLoadingFailed) {
+  StartUp start;
+  const auto load = [&](const std::string& airline) {
+    start.game.Server().Answer("/loading/1", R"({"status":1,"profile":{"id":)" + airline + "}}");
+    Engine::FindAsset<LoadingStep>("startup/setups/request1")->Start() | Subscribe();
+    start.game.Frames(6);
+  };
+  start.game.Server().Release();
+  load("7");
+  Engine::TheAsset<LoginLoadingStep>()->ChangeCredentials("ada@x", "secret");
+  Engine::TheAsset<LoginLoadingStep>()->Start() | Subscribe();
+  start.game.Frames(6);
+  load("42");
+  EXPECT_EQ(Single<AirlineInfo>().Id(), 42);
 }
 
 TEST(Request1Step, LeavesTheTutorialOff) {

@@ -71,7 +71,8 @@ TEST_F(DropdownTest, ShowsItsOptionsByViews) {
                        <text bind="Text"/></object>)");
   auto* hubs = Show(R"(<object name="Hubs" size="400 88"><Image/><Button/><RecycledDropdown captionElement="#Caption"/>
                          <object name="Caption" at="fill"><ModelHolder/><text name="Chosen" bind="Text"/></object>
-                         <object name="Options" at="top wide" height="600"><UICanvas/><DropdownListView viewport="#Viewport"/>
+                         <object name="Options" at="top wide" height="600"><UICanvas/>
+                             <DropdownListView viewport="#Viewport"/>
                            <object name="Viewport" at="fill 0 88 0 0">
                              <list at="fill"><RecycledDropdownAdapter itemViewHolder="option"/></list>
                            </object>

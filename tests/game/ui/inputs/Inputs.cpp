@@ -85,7 +85,8 @@ TEST_F(LayoutTest, CountsABalance) {
 
 TEST_F(LayoutTest, HidesABalanceAtOnce) {
   const Object* view = Show(
-      R"(<object name="Balance" size="200 80"><CurrencyDisplayer content="#Balance" currencyType="Dollars"/></object>)");
+      R"(<object name="Balance" size="200 80"><CurrencyDisplayer content="#Balance" currencyType="Dollars"/>
+          </object>)");
   game.Frames(2);
   CurrencyResource& dollars = Single<ResourcesContainer>().Dollars;
   dollars.SetVisibility(false);

@@ -41,7 +41,8 @@ TEST_P(ListGallery, ShowsRows) {
 TEST_P(ListGallery, ShowsAnOpenDropdown) {
   Show(R"(<object at="fill" color="ground">
             <object template="layouts/lists/search" at="top left 48 48"/>
-            <object template="layouts/lists/dropdown" name="Categories" at="top 0 48"><CategoriesFilterDropdown/></object>
+            <object template="layouts/lists/dropdown" name="Categories" at="top 0 48"><CategoriesFilterDropdown/>
+                </object>
             </object>)");
   game.Frames(2).Tap("Categories");
   Save("list-controls");

@@ -47,7 +47,8 @@ COMPONENT(KeyDropdown)
 struct ControlsTest : LayoutTest {
   ControlsTest() {
     Show(R"(<object size="1800 900">
-              <object template="layouts/lists/dropdown" name="Categories" at="top left"><CategoriesFilterDropdown/></object>
+              <object template="layouts/lists/dropdown" name="Categories" at="top left"><CategoriesFilterDropdown/>
+                  </object>
               <object template="layouts/lists/dropdown" name="Sort" at="top right"><KeyDropdown/></object>
               <object template="layouts/lists/search" at="left"><InputFieldDataHolder/></object>
             </object>)");

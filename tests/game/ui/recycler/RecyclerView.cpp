@@ -71,13 +71,14 @@ TEST_F(ListTest, BindsAgainOnlyWhatHasChanged) {
   EXPECT_EQ(bindingsFor(items), 5);
 }
 
+struct Titled {
+  int id = 0;
+  Vudide::LocalizedString Title;
+  FIELDS(Titled, void, id, Title)
+};
+
 // Equal by all that can be compared isn't equal.
 TEST(TypedAdapters, TellWhatMayHaveChanged) {
-  struct Titled {
-    int id = 0;
-    Vudide::LocalizedString Title;
-    FIELDS(Titled, void, id, Title)
-  };
   using RidiridoRV::IsUnchanged;
   EXPECT_TRUE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "a"})));
   EXPECT_FALSE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "b"})));
@@ -305,9 +306,9 @@ struct Loading {
 };
 
 TEST_F(ListTest, ShowsSkeletonsOfWhatIsStillLoading) {
-  Write(
-      "row",
-      R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/></object>)");
+  Write("row",
+        R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/>
+          </object>)");
   auto* rows = Show(R"(<list size="800 1000"><MultiViewTypeAdapter itemViewHolders="row"/></list>)")
                    ->Get<RidiridoRV::MultiViewTypeAdapter>();
   rows->Add(0, AnyModel::Of(Loading{true, "Not yet"}));
