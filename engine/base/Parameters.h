@@ -32,17 +32,15 @@ class Parameters {
   };
 
   Parameters() = default;
-  Parameters(std::initializer_list<Entry> entries) {
-    for (const Entry& entry : entries) _values.Set(entry.key, entry.value);
-  }
+  Parameters(std::initializer_list<Entry> entries);
 
   template <class T>
   void Set(const std::string& key, T value) {
-    _values.Set(key, Stored(std::move(value)));
+    SetAny(key, Stored(std::move(value)));
   }
-  void Remove(std::string_view key) { _values.Remove(key); }
-  bool Has(std::string_view key) const { return _values.Contains(key); }
-  bool Empty() const { return _values.Empty(); }
+  void Remove(std::string_view key);
+  bool Has(std::string_view key) const { return FindAny(key) != nullptr; }
+  bool Empty() const;
 
   // The value, which must be there and of exactly this type: anything else throws WrongParameter.
   template <class T>
@@ -53,7 +51,7 @@ class Parameters {
   // None when it is missing or of another type.
   template <class T>
   const T* Find(std::string_view key) const {
-    return std::any_cast<T>(_values.Find(key));
+    return std::any_cast<T>(FindAny(key));
   }
   template <class T>
   T GetOr(std::string_view key, T otherwise) const {
@@ -71,6 +69,9 @@ class Parameters {
       return std::any(std::move(value));
     }
   }
+
+  void SetAny(const std::string& key, std::any value);
+  const std::any* FindAny(std::string_view key) const;
 
   OrderedMap<std::string, std::any> _values;
 };

@@ -2,7 +2,6 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <random>
 #include <string>
 #include <utility>
 
@@ -12,7 +11,7 @@ namespace Engine {
 class Random {
  public:
   Random();  // another seed each time
-  explicit Random(std::uint64_t seed) : _engine(seed) {}
+  explicit Random(std::uint64_t seed) : _state(seed) {}
 
   int Range(int min, int end);  // min included, end not; min when there is nothing between them
   float Range(float min, float max);
@@ -24,7 +23,9 @@ class Random {
   }
 
  private:
-  std::mt19937_64 _engine;
+  std::uint64_t Next();
+
+  std::uint64_t _state;
 };
 
 // Nobody can guess these.

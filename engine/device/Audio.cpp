@@ -2,10 +2,17 @@
 
 namespace Engine {
 
+void Sound::SetParameter(std::string_view name, float value) { _parameters.Set(std::string(name), value); }
+
 float Sound::Parameter(std::string_view name) const {
   const float* value = _parameters.Find(name);
   return value ? *value : 0;
 }
+
+void Audio::Define(const std::string& path, SoundEvent event) { _events.Set(path, std::move(event)); }
+void Audio::DefineMix(const std::string& path, SoundMix mix) { _mixes.Set(path, std::move(mix)); }
+const SoundEvent* Audio::FindEvent(std::string_view path) const { return _events.Find(path); }
+const SoundMix* Audio::FindMix(std::string_view path) const { return _mixes.Find(path); }
 
 struct SilentAudio::Played {
   int started = 0;

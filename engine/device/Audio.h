@@ -36,7 +36,7 @@ class Sound {
   virtual SoundState State() const = 0;
 
   // Named values that go with the sound. The last one set is given back, 0 before that.
-  void SetParameter(std::string_view name, float value) { _parameters.Set(std::string(name), value); }
+  void SetParameter(std::string_view name, float value);
   float Parameter(std::string_view name) const;
 
  private:
@@ -47,8 +47,8 @@ class Audio {
  public:
   virtual ~Audio() = default;
 
-  void Define(std::string path, SoundEvent event) { _events.Set(std::move(path), std::move(event)); }
-  void DefineMix(std::string path, SoundMix mix) { _mixes.Set(std::move(path), std::move(mix)); }
+  void Define(const std::string& path, SoundEvent event);
+  void DefineMix(const std::string& path, SoundMix mix);
 
   // Not started. A path that nobody defined gives a sound that is never heard.
   virtual std::shared_ptr<Sound> Create(std::string_view path) = 0;
@@ -57,8 +57,8 @@ class Audio {
   virtual void PauseAll(bool paused) = 0;
 
  protected:
-  const SoundEvent* FindEvent(std::string_view path) const { return _events.Find(path); }
-  const SoundMix* FindMix(std::string_view path) const { return _mixes.Find(path); }
+  const SoundEvent* FindEvent(std::string_view path) const;
+  const SoundMix* FindMix(std::string_view path) const;
 
  private:
   OrderedMap<std::string, SoundEvent> _events;

@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Files.h"
 #include "engine/base/Geometry.h"
 #include "engine/device/Notifications.h"
 
@@ -63,31 +62,6 @@ class Device {
 
  protected:
   virtual bool OpenInBrowser(const std::string& url) = 0;
-};
-
-// A desktop has no other apps, share chooser, vibration or notifications: those do nothing.
-class DesktopDevice : public Device {
- public:
-  // `dataFolder` keeps the unique id.
-  explicit DesktopDevice(const Path& dataFolder);
-
-  DeviceNotifications& Notifications() override { return _notifications; }
-  bool IsAppInstalled(std::string_view) override { return false; }
-  bool OpenInApp(std::string_view, std::string_view) override { return false; }
-  void OpenStorePage(std::string_view) override {}
-  std::string Clipboard() override;
-  void SetClipboard(std::string_view text) override;
-  void Share(std::string_view, std::string_view) override {}
-  bool CanVibrate() override { return false; }
-  void Vibrate(const std::vector<std::int64_t>&, const std::vector<std::int32_t>&) override {}
-  void VibrateOnce(std::int64_t) override {}
-  void Quit() override;
-
- protected:
-  bool OpenInBrowser(const std::string& url) override;
-
- private:
-  RecordedNotifications _notifications;
 };
 
 // Does nothing outside the process and keeps what it was asked.

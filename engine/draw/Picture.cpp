@@ -7,6 +7,7 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -121,7 +122,7 @@ std::optional<Picture> Picture::Decode(std::string_view file) {
   return picture;
 }
 
-std::optional<Picture> Picture::Load(const Path& path) {
+std::optional<Picture> Picture::Load(const std::string& path) {
   const std::optional<std::string> file = ReadFile(path);
   return file ? Decode(*file) : std::nullopt;
 }

@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Files.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 
@@ -23,7 +22,7 @@ class Picture {
 
   // PNG, JPEG and what else the picture library knows. A broken or huge one gives nothing.
   static std::optional<Picture> Decode(std::string_view file);
-  static std::optional<Picture> Load(const Path& path);
+  static std::optional<Picture> Load(const std::string& path);
 
   std::string ToPng() const;
   std::string ToJpeg(int quality = 85) const;

@@ -18,7 +18,7 @@ namespace {
 constexpr Vector2 IconSize{48, 48};
 constexpr Vector2 FlagSize{64, 46};
 constexpr float Round = std::numeric_limits<float>::infinity();
-const Path PictureFolder = "assets/pictures";
+constexpr const char* PictureFolder = "assets/pictures/";
 constexpr char32_t RegionalA = 0x1F1E6;
 
 std::string FlagOf(std::string_view country) {
@@ -87,7 +87,7 @@ class SpriteShelf {
 
   static void LoadPicture(Sprite& sprite) {
     std::optional<Picture> picture = Picture::Load(sprite._file);
-    if (!picture) LogError("Unreadable picture " + sprite._file.string());
+    if (!picture) LogError("Unreadable picture " + sprite._file);
     sprite._texture = Engine::Make<Engine::Texture>(picture ? std::move(*picture) : Picture(1, 1));
     sprite._file.clear();
     Measure(sprite);
@@ -102,7 +102,7 @@ class SpriteShelf {
     for (const std::string& symbol : SplitWords(element.Text("symbols"))) _symbols.Set(symbol, name);
 
     std::unique_ptr<Sprite> sprite(new Sprite);
-    if (element.Has("picture")) sprite->_file = PictureFolder / element.Text("picture");
+    if (element.Has("picture")) sprite->_file = PictureFolder + element.Text("picture");
     for (const char* kind : {"icon", "flag", "emoji", "letters"}) {
       if (element.Has(kind)) AddLayer(*sprite, element, kind, element.Text(kind));
     }

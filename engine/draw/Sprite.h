@@ -64,7 +64,7 @@ class Sprite final : public Anchored {
   Sprite() = default;
 
   std::string _name;
-  Path _file;  // of a picture that nobody has asked for yet
+  std::string _file;  // of a picture that nobody has asked for yet
   Vector2 _size;
   Borders _border;
   Borders _overhang;

@@ -514,17 +514,4 @@ Vector2 PreferredSize(std::string_view text, const TextFormat& format, float wid
   return TextLayout(text, whole, {width, Unlimited}).Size();
 }
 
-std::vector<Path> InstalledFonts() {
-  std::vector<Path> fonts;
-  std::error_code error;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(FontFolder, error)) {
-    const std::string type = ToLower(entry.path().extension().string());
-    if (type == ".ttf" || type == ".otf" || type == ".ttc") fonts.push_back(entry.path());
-  }
-  std::sort(fonts.begin(), fonts.end());
-  return fonts;
-}
-
-bool AddFallbackFont(const Path& file) { return TheFonts().AddFallback(file); }
-
 }  // namespace Engine

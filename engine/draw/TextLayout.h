@@ -8,7 +8,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Files.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 #include "engine/draw/Look.h"
@@ -147,9 +146,5 @@ class TextLayout {
 Vector2 PreferredSize(std::string_view text, const TextFormat& format, float width = Unlimited);
 // The text without the tags that `markup` reads.
 std::string WithoutMarkup(std::string_view text, TextMarkup markup = TextMarkup::Tags);
-
-// Fonts for scripts that the game's own lacks, asked in the order in which they came.
-std::vector<Path> InstalledFonts();
-bool AddFallbackFont(const Path& file);  // false when it can't be read
 
 }  // namespace Engine

@@ -8,7 +8,7 @@
 
 #include "engine/assets/Layout.h"
 #include "engine/device/Audio.h"
-#include "engine/device/Device.h"
+#include "engine/device/DesktopDevice.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/WebRequest.h"
 #include "engine/draw/Window.h"

@@ -96,6 +96,9 @@ void Scheduler::Add(Moment moment, Rx::Held<Rx::Task> task) {
   std::push_heap(waiting.begin(), waiting.end(), Later);
 }
 
+void Scheduler::AddEveryFrame(Rx::Held<Rx::Task> task) { _everyFrame.push_back(std::move(task)); }
+void Scheduler::AddEveryFixedStep(Rx::Held<Rx::Task> task) { _everyFixedStep.push_back(std::move(task)); }
+
 Subscription Scheduler::After(Wait wait, Rx::Callback callback) {
   const Rx::Held<Rx::Task> task = Rx::New<Once>(std::move(callback));
   Add(MomentAfter(wait), task);

@@ -96,8 +96,8 @@ class Scheduler {
   Moment Now(Wait::Unit unit) const { return MomentAfter({unit, 0}); }
   bool Reached(Moment moment) const;
   void Add(Moment moment, Rx::Held<Rx::Task> task);
-  void AddEveryFrame(Rx::Held<Rx::Task> task) { _everyFrame.push_back(std::move(task)); }
-  void AddEveryFixedStep(Rx::Held<Rx::Task> task) { _everyFixedStep.push_back(std::move(task)); }
+  void AddEveryFrame(Rx::Held<Rx::Task> task);
+  void AddEveryFixedStep(Rx::Held<Rx::Task> task);
 
  private:
   struct Waiting {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <algorithm>
 #include <cstddef>
-#include <functional>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -103,6 +101,18 @@ using Action = ActionOf<>;
 
 namespace Rx {
 
+// The subscriptions of a signal, in order; those that have ended are forgotten now and then.
+class SignalActions {
+ public:
+  Subscription Add(Subscription subscription);
+  void Clear();
+  std::size_t Count() const;
+  const std::vector<Subscription>& All() const { return _all; }
+
+ private:
+  std::vector<Subscription> _all;
+};
+
 // What a signal says, as the value of a stream.
 template <class... Args>
 struct Said {
@@ -127,13 +137,13 @@ class Signal {
   using Value = typename Rx::Said<Args...>::Type;
 
   Subscription Add(Lifetime& lifetime, ActionOf<Args...> action) {
-    return Remember(Rx::SubscribeWith<Value>(Hub(), &lifetime, std::move(action)));
+    return _actions.Add(Rx::SubscribeWith<Value>(Hub(), &lifetime, std::move(action)));
   }
   Subscription Add(ActionOf<Args...> action) {
-    return Remember(Rx::SubscribeWith<Value>(Hub(), nullptr, std::move(action)));
+    return _actions.Add(Rx::SubscribeWith<Value>(Hub(), nullptr, std::move(action)));
   }
   bool Remove(const ActionOf<Args...>& action) {  // the first that is equal
-    for (Subscription subscription : _actions) {
+    for (Subscription subscription : _actions.All()) {
       const void* handler = Rx::RunningHandler(subscription);
       if (!handler || !(*static_cast<const ActionOf<Args...>*>(handler) == action)) continue;
       subscription.End();
@@ -141,13 +151,8 @@ class Signal {
     }
     return false;
   }
-  void Clear() {
-    for (Subscription& subscription : std::exchange(_actions, {})) subscription.End();
-  }
-  std::size_t Count() const {
-    return static_cast<std::size_t>(
-        std::count_if(_actions.begin(), _actions.end(), std::mem_fn(&Subscription::operator bool)));
-  }
+  void Clear() { _actions.Clear(); }
+  std::size_t Count() const { return _actions.Count(); }
 
   void operator()(const Args&... args) const {
     if (!_hub || !_hub->Listened()) return;
@@ -166,14 +171,9 @@ class Signal {
     if (!_hub) _hub = Rx::Held<Rx::Hub>::Adopt(Rx::Hub::Make());
     return _hub.Get();
   }
-  Subscription Remember(Subscription subscription) {
-    std::erase_if(_actions, [](const Subscription& one) { return one.Ended(); });
-    _actions.push_back(subscription);
-    return subscription;
-  }
 
   mutable Rx::Held<Rx::Hub> _hub;  // most signals are never listened to
-  std::vector<Subscription> _actions;
+  Rx::SignalActions _actions;
 };
 
 }  // namespace Engine

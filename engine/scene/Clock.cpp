@@ -1,14 +1,22 @@
 #include "engine/scene/Clock.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace Engine {
+namespace {
 
-Clock::Clock() = default;
+double SteadySeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+Clock::Clock() : _frameBegan(SteadySeconds()) {}
 
 double Clock::RealTime() const {
   if (_utcAtStart) return _unscaledTime;
-  return _unscaledTime + std::chrono::duration<double>(Steady::now() - _frameBegan).count();
+  return _unscaledTime + SteadySeconds() - _frameBegan;
 }
 
 DateTime Clock::Now() const { return UtcNow().ToLocal(); }
@@ -23,7 +31,7 @@ void Clock::BeginFrame(double seconds) {
   // After a long pause things go on where they were; they don't leap.
   constexpr double longest = 1.0 / 3;
   ++_frame;
-  _frameBegan = Steady::now();
+  _frameBegan = SteadySeconds();
   _unscaledDelta = seconds;
   _unscaledTime += seconds;
   _delta = std::min(seconds, longest) * _scale;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <optional>
 
@@ -36,8 +35,6 @@ class Clock {
   bool TakeFixedStep();  // false when this frame has no further one
 
  private:
-  using Steady = std::chrono::steady_clock;
-
   double _time = 0;
   double _unscaledTime = 0;
   double _fixedTime = 0;
@@ -45,7 +42,7 @@ class Clock {
   double _unscaledDelta = 0;
   double _scale = 1;
   std::int64_t _frame = 0;
-  Steady::time_point _frameBegan = Steady::now();
+  double _frameBegan;  // on the machine's steady clock
   std::optional<DateTime> _utcAtStart;
 };
 

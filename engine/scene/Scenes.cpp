@@ -136,6 +136,8 @@ void Scenes::Close(Scene& scene) {
   if (!scene._name.empty()) _notices->unloaded.Next(scene._name);
 }
 
+void Scenes::ForgetClosed() { _closed.clear(); }
+
 void Scenes::DestroyAll() {
   for (const auto& scene : _memory) scene->_runs = false;  // nothing new comes to life
   for (const auto& scene : _memory) {

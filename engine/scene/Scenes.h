@@ -77,7 +77,7 @@ class Scenes {
   Routine Run(std::shared_ptr<Loading> loading);
   Scene& Open(std::string name);
   void Close(Scene& scene);
-  void ForgetClosed() { _closed.clear(); }  // once their objects are gone
+  void ForgetClosed();  // once their objects are gone
   void DestroyAll();
   bool Empty() const;
 

@@ -170,11 +170,6 @@ void Pointers::End(PointerEvent& pointer, bool cancelled) {
   Each(pressed.Get(), [&](TouchHandler& handler) { handler.OnTap(pointer); });
 }
 
-void Pointers::CancelAll() {
-  std::list<PointerEvent> pointers = std::exchange(_pointers, {});
-  for (PointerEvent& pointer : pointers) End(pointer, true);
-}
-
 void Pointers::ServeKeys(const Input& input) {
   for (const KeyPress& key : std::vector(input.Keys())) {
     const bool taken = Bubble(_selected.Get(), [&](TouchHandler& handler) { return handler.OnKey(key); });

@@ -80,7 +80,6 @@ class Pointers {
   float DragThreshold() const;
 
   void Serve(const Input& input);  // for the frame loop
-  void CancelAll();                // fingers leave without taps
 
  private:
   void Begin(const Touch& touch);

@@ -260,9 +260,13 @@ const Rectangle& Rect::Extent() const {
   if (!_knowsExtent) {
     _extent = Local();
     _childExtents.clear();
+    _blockExtents.clear();
     for (const Rect* child : Children()) {
-      _childExtents.push_back(child->InParent().Around(child->Extent()));
-      _extent = _extent.Union(_childExtents.back());
+      const Rectangle extent = child->InParent().Around(child->Extent());
+      if (_childExtents.size() % BlockSize == 0) _blockExtents.push_back(extent);
+      _blockExtents.back() = _blockExtents.back().Union(extent);
+      _childExtents.push_back(extent);
+      _extent = _extent.Union(extent);
     }
     _knowsExtent = true;
   }

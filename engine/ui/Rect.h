@@ -145,6 +145,7 @@ class Rect final : public Component {
   friend class TouchGate;
   friend class UICanvas;
   friend class UITree;
+  static constexpr std::size_t BlockSize = 32;
 
   Placement InParent() const;  // from its own units to the parent's
   Placement OnScreen() const;
@@ -173,6 +174,7 @@ class Rect final : public Component {
   mutable Vector2 _size;
   mutable Rectangle _extent;                     // around it and all that is below it
   mutable std::vector<Rectangle> _childExtents;  // in its own units
+  mutable std::vector<Rectangle> _blockExtents;  // around each BlockSize of them: long lists are searched by these
   mutable Rect* _parent = nullptr;
   mutable std::vector<Rect*> _children;
   mutable bool _knowsSize = false;

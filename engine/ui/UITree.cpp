@@ -235,7 +235,11 @@ void UITree::Visit(Rect& rect, const Surroundings& around) {
   const Rectangle inSight = here.place.Inverse().Around(here.clip.Inset(-Overhang));
   const std::vector<Rect*>& children = rect.Children();
   for (std::size_t i = 0; i < children.size(); ++i) {
-    if (rect._childExtents[i].Overlaps(inSight)) Visit(*children[i], here);
+    if (i % Rect::BlockSize == 0 && !rect._blockExtents[i / Rect::BlockSize].Overlaps(inSight)) {
+      i += Rect::BlockSize - 1;
+    } else if (rect._childExtents[i].Overlaps(inSight)) {
+      Visit(*children[i], here);
+    }
   }
   if (isPanel) SortByDepth(first);
 }

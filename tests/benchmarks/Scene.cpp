@@ -1,27 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
-#include "engine/scene/Game.h"
+#include "tests/benchmarks/BenchedGame.h"
 
 using namespace Engine;
 
 namespace {
-
-class BenchedGame {
- public:
-  Game* operator->() { return &_game; }
-
- private:
-  TemporaryFolder _folder;
-  Preferences _preferences{_folder / "preferences"};
-  RecordingDevice _device;
-  ScriptedWebClient _web;
-  SilentAudio _audio;
-  Game _game{{_device, _preferences, _web, _audio}};
-};
 
 class Row : public Component {
  public:

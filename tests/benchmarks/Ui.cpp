@@ -1,17 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/assets/Layout.h"
-#include "engine/device/Audio.h"
-#include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-#include "engine/device/ScriptedWebClient.h"
-#include "engine/scene/Game.h"
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UICanvas.h"
+#include "tests/benchmarks/BenchedGame.h"
 
 using namespace Engine;
 
@@ -54,16 +50,11 @@ class Fleet {
     while (_list->ChildCount() > 0) _list->Child(0)->DestroyNow();
     Frame();
   }
-  void Frame() { _game.Frame(1.0 / 30); }
+  void Frame() { _game->Frame(1.0 / 30); }
   ScrollView& View() { return *_view; }
 
  private:
-  TemporaryFolder _folder;
-  Preferences _preferences{_folder / "preferences"};
-  RecordingDevice _device;
-  ScriptedWebClient _web;
-  SilentAudio _audio;
-  Game _game{{_device, _preferences, _web, _audio}};
+  BenchedGame _game;
   Object* _list;
   ScrollView* _view;
 };

@@ -1,6 +1,11 @@
 #include "tests/support/GameTest.h"
 
+#include <fstream>
+
 #include "engine/assets/Layout.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Window.h"
+#include "engine/ui/Display.h"
 #include "engine/ui/Reading.h"
 #include "engine/ui/UICanvas.h"
 
@@ -78,6 +83,18 @@ GameTest& GameTest::WaitFor(std::string_view what) {
 }
 GameTest& GameTest::WaitUntilGone(std::string_view what) {
   return Do([&] { _player.WaitUntilGone(what); });
+}
+
+GameTest& GameTest::SavePicture(std::string_view name) {
+  const Vector2 size = Device().screen.size;
+  if (!_window || _window->Size() != size) {
+    _window = std::make_unique<Window>(
+        WindowOptions{.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .onScreen = false});
+  }
+  const Picture picture = _window->Capture(1, [](Canvas& canvas) { Single<Display>().Draw(canvas); });
+  std::filesystem::create_directories("build/looks");
+  std::ofstream(Format("build/looks/{0}.png", name), std::ios::binary) << picture.ToPng();
+  return *this;
 }
 
 void GameTest::ExpectError(std::string part) { _errors.expected.push_back({std::move(part)}); }

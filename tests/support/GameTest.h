@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,10 @@
 #include "engine/base/Log.h"
 #include "engine/host/Player.h"
 #include "tests/support/TestPlatform.h"
+
+namespace Engine {
+class Window;
+}
 
 // A whole game inside a test: its own clock, which only its frames move, its own storage, and requests that are
 // answered in the process. Nothing is left over for the next one. An error in the log that wasn't expected fails the
@@ -37,6 +42,9 @@ class GameTest {
   GameTest& WaitFor(std::string_view what);
   GameTest& WaitUntilGone(std::string_view what);
 
+  // The screen as it is now, for eyes: build/looks/NAME.png.
+  GameTest& SavePicture(std::string_view name);
+
   // An error that has this part will be logged; it fails the test if it isn't.
   void ExpectError(std::string part);
 
@@ -59,4 +67,5 @@ class GameTest {
   TestPlatform _platform;
   Engine::Game _game;
   Engine::Player _player;
+  std::unique_ptr<Engine::Window> _window;  // of the size that the last picture had
 };

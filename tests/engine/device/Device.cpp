@@ -1,4 +1,4 @@
-#include "engine/device/Device.h"
+#include "engine/device/DesktopDevice.h"
 
 #include <gtest/gtest.h>
 

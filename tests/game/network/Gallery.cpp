@@ -1,7 +1,5 @@
 // The screens of the network as pictures, for eyes: build/looks/.
-#include "engine/draw/Window.h"
 #include "engine/reflect/Json.h"
-#include "engine/ui/Display.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/records/HubTrade.h"
@@ -26,14 +24,7 @@ struct NetworkGallery : HubScreens, testing::WithParamInterface<Vector2> {
     }
     Single<DUVContainer>().UpdateAirports(world);
   }
-  void Save(std::string_view name) {
-    const auto width = static_cast<int>(GetParam().x);
-    Engine::Window window({.width = width, .height = static_cast<int>(GetParam().y), .onScreen = false});
-    const Engine::Picture picture =
-        window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
-    std::filesystem::create_directories("build/looks");
-    Engine::WriteFile(Format("build/looks/{0}-{1}.png", name, width), picture.ToPng());
-  }
+  void Save(std::string_view name) { game.SavePicture(Format("{0}-{1}", name, GetParam().x)); }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, NetworkGallery, testing::Values(Vector2(1920, 1080), Vector2(2048, 1536)));
 

@@ -1,6 +1,4 @@
 // The older screens' controls as pictures, for eyes: build/looks/.
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "game/ui/controls/GraphBarDisplay.h"
 #include "game/ui/controls/ListEntries.h"
 #include "game/ui/controls/Sliders.h"
@@ -45,10 +43,7 @@ TEST_F(ControlGallery, ShowsThem) {
   The<PageLocator>("Pages").Reset();
   The<PageLocator>("Pages").MoveToNextPage();
   game.Seconds(0.5);
-  Engine::Window window({.onScreen = false});
-  std::filesystem::create_directories("build/looks");
-  Engine::WriteFile("build/looks/controls-older.png",
-                    window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); }).ToPng());
+  game.SavePicture("controls-older");
 }
 
 }  // namespace

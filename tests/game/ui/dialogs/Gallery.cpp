@@ -1,7 +1,5 @@
 // The dialogs as pictures, for eyes: build/looks/.
 #include "engine/assets/Layout.h"
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/dialogs/Popup.h"
 #include "tests/support/GameTest.h"
@@ -18,12 +16,7 @@ struct DialogGallery : testing::TestWithParam<Vector2> {
   }
   void Save(std::string name) {
     game.Seconds(0.5);
-    const auto width = static_cast<int>(GetParam().x);
-    Engine::Window window({.width = width, .height = static_cast<int>(GetParam().y), .onScreen = false});
-    const Engine::Picture picture =
-        window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
-    std::filesystem::create_directories("build/looks");
-    Engine::WriteFile(Format("build/looks/{0}-{1}.png", name, width), picture.ToPng());
+    game.SavePicture(Format("{0}-{1}", name, GetParam().x));
   }
   GameTest game;
 };

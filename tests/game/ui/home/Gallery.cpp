@@ -1,6 +1,4 @@
 // The home page and what lies over it as pictures, for eyes: build/looks/.
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/micro/HubBuyMicroPopup.h"
@@ -34,12 +32,7 @@ struct HomeGallery : HomeScreens, testing::TestWithParam<Phone> {
   }
   void Save(std::string name) {
     game.Seconds(0.7);
-    const Vector2 size = GetParam().size;
-    Engine::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .onScreen = false});
-    const Engine::Picture picture =
-        window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
-    std::filesystem::create_directories("build/looks");
-    Engine::WriteFile(Format("build/looks/{0}-{1}.png", name, GetParam().name), picture.ToPng());
+    game.SavePicture(Format("{0}-{1}", name, GetParam().name));
   }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, HomeGallery,

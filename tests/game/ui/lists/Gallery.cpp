@@ -1,7 +1,5 @@
 // Rows and the controls of lists as pictures, for eyes: build/looks/.
 #include "engine/draw/Fonts.h"
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "game/ui/views/Samples.h"
 #include "tests/game/ui/recycler/ListTest.h"
 
@@ -20,12 +18,7 @@ struct ListGallery : LayoutTest, testing::WithParamInterface<Screen> {
   }
   void Save(const std::string& name) {
     game.Seconds(0.4);
-    const Vector2 size = GetParam().size;
-    Engine::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .onScreen = false});
-    const Engine::Picture picture =
-        window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
-    std::filesystem::create_directories("build/looks");
-    Engine::WriteFile(Format("build/looks/{0}-{1}.png", name, GetParam().name), picture.ToPng());
+    game.SavePicture(Format("{0}-{1}", name, GetParam().name));
   }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, ListGallery,

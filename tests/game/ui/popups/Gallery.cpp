@@ -1,7 +1,5 @@
 // The full-screen popups as pictures, for eyes: build/looks/.
 #include "engine/assets/Layout.h"
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/ui/popups/HeaderHandler.h"
 #include "game/ui/popups/MainRouter.h"
@@ -23,14 +21,7 @@ struct PopupGallery : PopupScreen, testing::WithParamInterface<Vector2> {
     balances.ActualizeResources();
     Single<GameTime>().SetTime(DateTime(2026, 6, 1, 14, 5, 0));
   }
-  void Save(std::string_view name) {
-    const auto width = static_cast<int>(GetParam().x);
-    Engine::Window window({.width = width, .height = static_cast<int>(GetParam().y), .onScreen = false});
-    const Engine::Picture picture =
-        window.Capture(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
-    std::filesystem::create_directories("build/looks");
-    Engine::WriteFile(Format("build/looks/{0}-{1}.png", name, width), picture.ToPng());
-  }
+  void Save(std::string_view name) { game.SavePicture(Format("{0}-{1}", name, GetParam().x)); }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, PopupGallery,
                          testing::Values(Vector2(1920, 1080), Vector2(2436, 1125), Vector2(2048, 1536)));
