@@ -2,7 +2,7 @@ pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 room(localserver _room)
 target_link_libraries(localserver_room PUBLIC PkgConfig::HTTPLIB)
 
-program(localserver localserver/main)
+program(localserver localserver/main.cpp)
 set(pictures ${CMAKE_BINARY_DIR}/pictures)
 target_compile_definitions(localserver PRIVATE PICTURES_DIR="${pictures}")
 add_custom_command(TARGET localserver POST_BUILD COMMAND localserver --draw-pictures ${pictures}

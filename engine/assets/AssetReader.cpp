@@ -35,6 +35,13 @@ bool IsObject(std::string_view element) { return element == "object" || FindRegi
 LayoutElement::LayoutElement(std::string_view name, Make make) { Registered<Make>()[name] = make; }
 LayoutAttribute::LayoutAttribute(std::string_view name, Set set) { Registered<Set>()[name] = set; }
 
+// Classes begin with a capital, fields and short elements don't.
+bool AssetReader::PassesOver(std::string_view element, const std::string& name) {
+  if (!_store._passesOverUnknownClasses || element.empty() || element[0] < 'A' || element[0] > 'Z') return false;
+  _store._passedOver.insert({"#" + std::string(element), name});
+  return true;
+}
+
 const XmlFile* AssetReader::Open(const std::string& name) {
   if (const auto* file = _files.Find(name)) return file->get();
   return (_files[name] = _store.Open(name)).get();
@@ -59,7 +66,7 @@ Anchored* AssetReader::Read(const std::string& name) {
     _roots.push_back(MakeObject(place, name.substr(name.rfind('/') + 1), nullptr));
     _including.pop_back();
     _store._entries[name].layout = _roots.back();
-  } else if (place.node) {
+  } else if (place.node && !PassesOver(element, name)) {
     file->Complain(place.node, "<" + std::string(element) + "> is neither an object nor a class of data assets");
   }
   return _store._entries[name].Target();
@@ -75,7 +82,7 @@ void AssetReader::ReadShared(const std::string& name) {
     if (node.type() != pugi::node_element || _store._entries.contains(own)) continue;
     if (FindAssetClass(node.name())) {
       ReadAsset({file, node}, own, "name");
-    } else {
+    } else if (!PassesOver(node.name(), own)) {
       file->Complain(node, "<" + std::string(node.name()) + "> is no class of data assets");
     }
   }
@@ -170,6 +177,8 @@ void AssetReader::ReadChild(const Place& place, std::vector<Component*>& given) 
     if (same != given.end()) given.erase(same);
     _fields.push_back(
         [=, this] { SetFields(place, *componentClass->table, dynamic_cast<void*>(component), component, {}); });
+  } else if (PassesOver(element, "#" + place.object->Name())) {
+    _incomplete.insert(place.object);
   } else {
     SetOwnField(place, element, [=, this](Component& component) {
       const FoundField field = FindField(component, place.node.name());
@@ -179,10 +188,11 @@ void AssetReader::ReadChild(const Place& place, std::vector<Component*>& given) 
 }
 
 void AssetReader::SetOwnField(const Place& place, std::string_view name, std::function<void(Component&)> set) {
-  _fields.push_back([=, name = std::string(name)] {
+  _fields.push_back([=, this, name = std::string(name)] {
     for (const auto& component : place.object->Components()) {
       if (FindField(*component, name)) return set(*component);
     }
+    if (_incomplete.contains(place.object)) return;
     place.file->Complain(place.node, Quoted(name) + " is unknown here");
   });
 }
@@ -217,6 +227,7 @@ void AssetReader::SetField(const Place& place, FoundField field, Component* comp
     } else {
       SetFromText(place, *field.type, field.value, text);
     }
+  } catch (const PassedOver&) {
   } catch (const std::exception& error) {
     place.file->Complain(place.node, std::string(name) + ": " + error.what());
   }
@@ -273,17 +284,23 @@ void AssetReader::SetFromNode(const Place& place, const Type& type, void* value,
 }
 
 Anchored& AssetReader::Resolve(const Place& place, std::string_view text, const Fits& fits) {
+  const std::string name(text);
+  const auto fail = [&](const std::string& why) {
+    if (_store._passedOver.contains(name)) throw PassedOver();
+    return LayoutError(why);
+  };
   if (text.starts_with('#')) {
     if (Anchored* found = FindNearest(place.object, text.substr(1), fits)) return *found;
-    throw LayoutError(Quoted(text) + " is nothing that fits here");
+    throw fail(Quoted(text) + " is nothing that fits here");
   }
-  Anchored* target = Need(std::string(text));
-  if (!target) throw LayoutError("there is no asset or layout " + Quoted(text));
+  Anchored* target = Need(name);
+  if (!target) throw fail("there is no asset or layout " + Quoted(text));
   if (fits(*target)) return *target;
   if (const auto* object = dynamic_cast<Object*>(target)) {
     for (const auto& component : object->Components()) {
       if (fits(*component)) return *component;
     }
+    if (_store._passedOver.contains("#" + object->Name())) throw PassedOver();
   }
   throw LayoutError(Quoted(text) + " is of another class");
 }
@@ -312,10 +329,13 @@ void AssetReader::Bind(const Place& place, Component& component, std::string_vie
   std::vector<EventCall> calls;
   for (const std::string& one : Split(text, ";")) {
     if (IsBlank(one)) continue;
-    EventCall call = ReadCall(place, Trim(one));
-    call.source = &component;
-    call.event = event;
-    calls.push_back(std::move(call));
+    try {
+      calls.push_back(ReadCall(place, Trim(one)));
+    } catch (const PassedOver&) {
+      continue;
+    }
+    calls.back().source = &component;
+    calls.back().event = event;
   }
   component.Object()->GetOrAdd<LayoutEvents>()->Set(component, event, std::move(calls));
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/assets/AssetStore.h"
@@ -38,6 +39,9 @@ class AssetReader final : public LayoutContext {
   };
   using Fits = std::function<bool(Anchored&)>;
 
+  struct PassedOver {};  // ends the setting of a field that refers to what was passed over
+
+  bool PassesOver(std::string_view element, const std::string& name);
   const XmlFile* Open(const std::string& name);
   Anchored* Read(const std::string& name);
   void ReadShared(const std::string& name);
@@ -66,6 +70,7 @@ class AssetReader final : public LayoutContext {
   static void Try(const Place& place, F&& read) {
     try {
       read();
+    } catch (const PassedOver&) {
     } catch (const std::exception& error) {
       place.file->Complain(place.node, error.what());
     }
@@ -75,6 +80,7 @@ class AssetReader final : public LayoutContext {
   OrderedMap<std::string, std::unique_ptr<XmlFile>> _files;
   std::vector<std::string> _including;
   std::unordered_multimap<const Object*, std::string> _ownNames;  // what an included layout calls itself
+  std::unordered_set<const Object*> _incomplete;                  // a component of theirs was passed over
   std::vector<Object*> _roots;
   std::vector<Asset*> _assets;
   std::vector<std::function<void()>> _fields;  // still to be set, in order

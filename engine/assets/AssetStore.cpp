@@ -52,15 +52,18 @@ Object* ShowLayout(std::string_view name, Object* parent) {
   return layout ? layout->Copy(parent) : nullptr;
 }
 
+void StartResidents() { Ref(ShowLayout("app/residents"))->KeepAcrossScenes(); }
+
 // Names may come from links: none leads out of the folder.
 std::optional<Path> AssetStore::PathOf(std::string_view name) const {
-  return PathInside(_folder, std::string(name) + ".xml");
+  for (const Path& folder : _folders) {
+    std::optional<Path> path = PathInside(folder, std::string(name) + ".xml");
+    if (path && std::filesystem::is_regular_file(*path)) return path;
+  }
+  return std::nullopt;
 }
 
-bool AssetStore::Exists(std::string_view name) const {
-  const std::optional<Path> path = PathOf(name);
-  return path && std::filesystem::is_regular_file(*path);
-}
+bool AssetStore::Exists(std::string_view name) const { return PathOf(name).has_value(); }
 
 std::string AssetStore::ContentOf(std::string_view name) const {
   const std::optional<Path> path = PathOf(name);
@@ -77,7 +80,8 @@ Anchored* AssetStore::Find(std::string_view name) {
   const bool isNew = !_entries.contains(key);
   Anchored* found = reader.Need(key);
   reader.Finish();
-  if (isNew && !found && !Exists(key)) LogError("There is no asset or layout \"" + key + "\"");
+  if (isNew && !found && !Exists(key) && !_passedOver.contains(key))
+    LogError("There is no asset or layout \"" + key + "\"");
   return found;
 }
 
@@ -107,12 +111,15 @@ Asset* AssetStore::FindOfClass(const std::type_info& wanted) {
 
 std::vector<std::string> AssetStore::FilesBelow(std::string_view folder) const {
   std::vector<std::string> names;
-  std::error_code error;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder / folder, error)) {
-    if (entry.path().extension() != ".xml") continue;
-    names.push_back(entry.path().lexically_relative(_folder).replace_extension().generic_string());
+  for (const Path& root : _folders) {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder, error)) {
+      if (entry.path().extension() != ".xml") continue;
+      names.push_back(entry.path().lexically_relative(root).replace_extension().generic_string());
+    }
   }
   std::sort(names.begin(), names.end());
+  names.erase(std::unique(names.begin(), names.end()), names.end());
   return names;
 }
 

@@ -21,7 +21,11 @@ namespace Engine {
 class AssetStore {
  public:
   // "assets" at first. What is loaded already stays.
-  void SetFolder(Path folder) { _folder = std::move(folder); }
+  void SetFolder(Path folder) { _folders = {std::move(folder)}; }
+  // Its files join the others, and win over those of the same name.
+  void LayOver(Path folder) { _folders.insert(_folders.begin(), std::move(folder)); }
+  // For a program that holds only the lower floors: a class that it doesn't have is no mistake, nor what refers to it.
+  void SetPassesOverUnknownClasses(bool passes) { _passesOverUnknownClasses = passes; }
 
   // The data asset or the template of that name; null, and one line in the log, when there is none.
   Anchored* Find(std::string_view name);
@@ -50,7 +54,9 @@ class AssetStore {
   std::optional<Path> PathOf(std::string_view name) const;
   void LoadScene(const XmlFile& file);
 
-  Path _folder = "assets";
+  std::vector<Path> _folders{"assets"};  // the uppermost first
+  bool _passesOverUnknownClasses = false;
+  std::unordered_set<std::string> _passedOver;      // those classes, their objects after a "#", and their assets
   std::unordered_map<std::string, Entry> _entries;  // those that can't be had, too
   std::vector<Asset*> _assets;                      // in the order in which they came
   std::unordered_set<std::type_index> _missing;     // classes of which there is none

@@ -42,6 +42,8 @@ namespace Engine {
 Object* FindLayout(std::string_view name);
 // A copy of it, shown under `parent` (or in the active scene).
 Object* ShowLayout(std::string_view name, Object* parent = nullptr);
+// Shows "app/residents", the components that live as long as the game does. Whoever starts a game calls it first.
+void StartResidents();
 
 // What is wrong with a value. Thrown by whoever reads it; the reader adds file and line.
 class LayoutError : public std::runtime_error {

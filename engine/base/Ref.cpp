@@ -15,8 +15,8 @@ std::string ReadableName(const std::type_info& type) {
 
 }  // namespace
 
-MissingReference::MissingReference(const std::type_info& type)
-    : std::runtime_error("missing reference to " + ReadableName(type)) {}
+MissingReference::MissingReference(const std::type_info& type, const std::string& where)
+    : std::runtime_error("missing reference to " + ReadableName(type) + (where.empty() ? "" : " " + where)) {}
 
 void ThrowMissingReference(const std::type_info& type) { throw MissingReference(type); }
 

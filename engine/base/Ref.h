@@ -14,7 +14,7 @@ namespace Engine {
 
 class MissingReference : public std::runtime_error {
  public:
-  explicit MissingReference(const std::type_info& type);
+  explicit MissingReference(const std::type_info& type, const std::string& where = "");
 };
 [[noreturn]] void ThrowMissingReference(const std::type_info& type);
 
@@ -66,8 +66,8 @@ class Ref {
   Ref(Ref&& other) noexcept
       : _target(std::exchange(other._target, nullptr)), _anchor(std::exchange(other._anchor, nullptr)) {}
   template <class U>
-    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>) Ref(const Ref<U>& other)
+      : Ref(static_cast<T*>(other.Get())) {}
   ~Ref() {
     if (_anchor) _anchor->Release();
   }
@@ -117,8 +117,7 @@ class Ptr {
   Ptr(std::nullptr_t) {}
   Ptr(std::shared_ptr<T> record) : _record(std::move(record)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ptr(const Ptr<U>& other) : _record(other.Shared()) {}
+  requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : _record(other.Shared()) {}
 
   T* Get() const { return _record.get(); }
   const std::shared_ptr<T>& Shared() const { return _record; }

@@ -15,6 +15,9 @@ namespace Engine {
 //   namespace Doors { inline Door<bool()> GuidedTourInProgress{false}; }
 //   Doors::GuidedTourInProgress.Open(Lifetime(), [this] { return _tour != nullptr; });
 //   if (Doors::GuidedTourInProgress()) return;
+//
+// It is a component that opens a door, for its own lifetime; one that must always be there is a resident
+// (assets/app/residents.xml). A button that leads through a door is offered only while the door IsOpen().
 template <class Signature>
 class Door;
 

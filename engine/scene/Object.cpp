@@ -25,6 +25,10 @@ Object* Object::NewTemplate(std::string name) {
   return object;
 }
 
+void Object::ThrowMissing(const std::type_info& type, const char* where) const {
+  throw MissingReference(type, std::string(where) + " " + Path());
+}
+
 std::string Object::Path() const { return _parent ? _parent->Path() + "/" + _name : _name; }
 
 bool Object::IsChildOf(const Object* ancestor) const {

@@ -111,6 +111,19 @@ class Object final : public Anchored {
     }
     return nullptr;
   }
+  // For a component that must be there: throws MissingReference, which names this object and the class.
+  template <class T>
+  T& Require() const {
+    return Found(Get<T>(), "on");
+  }
+  template <class T>
+  T& RequireUpward(bool inactiveToo = false) const {
+    return Found(GetUpward<T>(inactiveToo), "at or above");
+  }
+  template <class T>
+  T& RequireDownward(bool inactiveToo = false) const {
+    return Found(GetDownward<T>(inactiveToo), "at or below");
+  }
   template <class T>
   std::vector<T*> GetAllDownward(bool inactiveToo = false) const {
     std::vector<T*> all;
@@ -152,6 +165,12 @@ class Object final : public Anchored {
       return dynamic_cast<T*>(&component);
     }
   }
+  template <class T>
+  T& Found(T* component, const char* where) const {
+    if (!component) ThrowMissing(typeid(T), where);
+    return *component;
+  }
+  [[noreturn]] void ThrowMissing(const std::type_info& type, const char* where) const;
   template <class T>
   void CollectHere(std::vector<T*>& all) const {
     for (const auto& component : _components) {

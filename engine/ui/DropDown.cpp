@@ -123,7 +123,7 @@ void DropDown::AddRows(Engine::Object& column) {
     });
     Label& label = AddLabel(*row, _options[static_cast<std::size_t>(i)]);
     label.SetWrap(false);
-    label.Object()->Get<SizeFitter>()->SetEnabled(false);
+    label.Object()->Require<SizeFitter>().SetEnabled(false);
     label.Rect().Fill({16, 0, 16, 0});
   }
 }

@@ -186,7 +186,7 @@ void MakeToggle(Object& object) {
   Object& mark = AddPart(box, "Mark");
   Rect::Of(mark).Fill();
   AddImage(mark, "icon/check_box").SetColor("action");
-  mark.Get<Image>()->SetCatchesTouches(false);
+  mark.Require<Image>().SetCatchesTouches(false);
   AddLabel(object, "");
   toggle->SetMark(mark.Get<Image>());
 }

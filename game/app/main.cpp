@@ -5,13 +5,12 @@
 #include <optional>
 #include <vector>
 
+#include "engine/assets/Layout.h"
 #include "engine/base/Url.h"
 #include "engine/host/Host.h"
-#include "engine/ui/Display.h"
 #include "game/app/LocalServerProcess.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
-#include "game/startup/Doors.h"
 #include "game/ui/views/Samples.h"
 
 namespace {
@@ -58,14 +57,10 @@ int Run(std::span<char* const> arguments) {
   }
   if (!Engine::IsWebAddress(options.server))
     throw std::invalid_argument("--server needs an address such as https://...");
-  Engine::Lifetime always;
-  Doors::SetScreenResolution.Open(always, [](int width, int /*height*/, bool /*fullScreen*/) {
-    Engine::Display& display = Single<Engine::Display>();
-    display.SetDetail(static_cast<float>(width) * display.Detail() / display.Size().x);
-  });
   const auto prepare = [&] {
     Single<PathHolder>().SetLocalDir(options.data);
     Single<ConnectionSettings>().UseServer(options.server);
+    Engine::StartResidents();
   };
   return Engine::RunGame(
       options, {

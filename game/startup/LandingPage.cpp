@@ -28,7 +28,7 @@ class GameServerExplanationTextView : public Component {
     const std::string duration = WriteNumber(static_cast<int>(ParisNewYorkDuratioHour / _multiplier));
     LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this, duration] {
       const std::string& text = Translation("Popup/Tuto/ChooseGameMode/ExampleText");
-      Object()->Get<Engine::Label>()->SetText(ReplaceAll(text, "#VALUE", duration));
+      Object()->Require<Engine::Label>().SetText(ReplaceAll(text, "#VALUE", duration));
     });
   }
 
@@ -47,7 +47,7 @@ class MagnateServerDescriptionTextView : public Component {
   void OnCreated() override {
     LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] {
       const std::string multiplier = WriteNumber(Tools::Constants::ApiConstants::MagnateMultiplier);
-      Object()->Get<Engine::Label>()->SetText(
+      Object()->Require<Engine::Label>().SetText(
           ReplaceAll(Translation("Landing/MagnateExplanation"), "#VALUE", multiplier));
     });
   }
@@ -86,7 +86,7 @@ class StartLanguageSelector : public Component {
  protected:
   void OnStart() override {
     for (const Ref<Engine::Object>& country : countries) {
-      country->Get<Engine::Button>()->Clicked().Add(Lifetime(), [this, country] { SetLanguage(*country); });
+      country->Require<Engine::Button>().Clicked().Add(Lifetime(), [this, country] { SetLanguage(*country); });
     }
     LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] { UpdateLanguageSprite(); });
   }
@@ -102,7 +102,7 @@ class StartLanguageSelector : public Component {
     const auto current = std::find_if(countries.begin(), countries.end(), [](const Ref<Engine::Object>& country) {
       return country->Name() == Single<Texts>().Language();
     });
-    if (current != countries.end()) flagUITexture->SetSprite((*current)->GetDownward<Engine::Image>(true)->Sprite());
+    if (current != countries.end()) flagUITexture->SetSprite((*current)->RequireDownward<Engine::Image>(true).Sprite());
   }
 
   std::vector<Ref<Engine::Object>> countries;

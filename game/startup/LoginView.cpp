@@ -1,5 +1,6 @@
 #include "game/startup/LoginView.h"
 
+#include "engine/reflect/Json.h"
 #include "engine/ui/Pointer.h"
 #include "game/api/RequestErrors.h"
 #include "game/foundation/logging/Logs.h"
@@ -31,7 +32,6 @@ bool LoginView::HasErrors() {
     DisplayError(Vudide::LocalizedString::FromKey(Format("LaunchScreen/LoginPopup/{0}", missing)));
     return true;
   }
-  DisplayError({});
   _email->SetValue(email);
   _password->SetValue(password);
   return false;
@@ -47,6 +47,7 @@ void LoginView::DisplayError(Vudide::LocalizedString error) {
 
 void LoginView::Login(bool checkFieldsErrors, Action loginErrorAction, Action loginCompletedAction) {
   if (checkFieldsErrors && HasErrors()) return;
+  DisplayError({});
   PreventClicks();
   Run(*_loginSetup, std::move(loginErrorAction), [this, loginCompletedAction = std::move(loginCompletedAction)] {
     OnLoginCompleted();
@@ -83,8 +84,10 @@ void LoginView::OnLoginError(const std::exception_ptr& error) {
     std::rethrow_exception(error);
   } catch (const LoadingException&) {
     // The landing page is answer enough.
-  } catch (const Engine::TimeoutException&) {  // its own text is for developers
+  } catch (const Engine::TimeoutException&) {  // its own text is for developers, and so is the next one's
     ShowAndLog(Vudide::LocalizedString::FromKey("Start/LowNetwork"), error);
+  } catch (const Engine::JsonError&) {
+    ShowAndLog(Vudide::LocalizedString::FromKey("HttpError/520"), error);
   } catch (...) {
     ShowAndLog(Api::WebRequest::GetErrorMessage(error), error);
   }

@@ -87,15 +87,14 @@ void Logout(int id, const std::string& logoutBaseURL, const std::string& token, 
 
 namespace {
 
-struct LogoutDoor {
-  LogoutDoor() {
-    Doors::Logout.Open(always, [](const Doors::LogoutOrder& order) {
+class LogoutDoor : public Component {
+  void OnCreated() override {
+    Doors::Logout.Open(Lifetime(), [](const Doors::LogoutOrder& order) {
       Logout(order.airlineId, order.baseUrl, order.token, order.deleteLoginAndPassword, order.unregisterPushToken);
     });
   }
-  Lifetime always;
 };
-const LogoutDoor logoutDoor;
+COMPONENT(LogoutDoor)
 
 }  // namespace
 

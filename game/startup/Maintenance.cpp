@@ -78,7 +78,7 @@ class MaintenanceView : public Component {
  private:
   const Ref<BooleanReactiveVariable>& Server() const {
     if (_serverIsInMaintenance) return _serverIsInMaintenance;
-    return Object()->Parent()->GetUpward<MaintenanceView>()->Server();
+    return Object()->Parent()->RequireUpward<MaintenanceView>().Server();
   }
 
   Ref<BooleanReactiveVariable> _serverIsInMaintenance;
@@ -89,7 +89,7 @@ class ServerIsInMaintenancePlayButtonToggler : public MaintenanceView {
   FIELDS(ServerIsInMaintenancePlayButtonToggler, MaintenanceView)
 
  protected:
-  void Show(bool isInMaintenance) override { Object()->Get<UIElementToggler>()->Enable(!isInMaintenance); }
+  void Show(bool isInMaintenance) override { Object()->Require<UIElementToggler>().Enable(!isInMaintenance); }
 };
 COMPONENT(ServerIsInMaintenancePlayButtonToggler)
 
@@ -99,7 +99,7 @@ class ServerIsInMaintenanceLoginPlayModeBackgroundView : public MaintenanceView 
 
  protected:
   void Show(bool isInMaintenance) override {
-    Object()->Get<UISpriteStyleApplier>()->SetStyle(isInMaintenance ? _inctiveStyle : _activeStyle);
+    Object()->Require<UISpriteStyleApplier>().SetStyle(isInMaintenance ? _inctiveStyle : _activeStyle);
   }
 
  private:
@@ -114,7 +114,8 @@ class ServerIsInMaintenancePlayButtonTextView : public MaintenanceView {
 
  protected:
   void Show(bool isInMaintenance) override {
-    Object()->Get<LocalizedText>()->SetKey(isInMaintenance ? "Landing/Button/IsInMaintenance" : _playLocalizationKey);
+    Object()->Require<LocalizedText>().SetKey(isInMaintenance ? "Landing/Button/IsInMaintenance"
+                                                              : _playLocalizationKey);
   }
 
  private:
@@ -127,7 +128,9 @@ class ServerIsInMaintenanceTextDetailsView : public MaintenanceView {
   FIELDS(ServerIsInMaintenanceTextDetailsView, MaintenanceView)
 
  protected:
-  void Show(bool isInMaintenance) override { Object()->Get<Engine::Label>()->SetAlpha(isInMaintenance ? 0.3f : 1.f); }
+  void Show(bool isInMaintenance) override {
+    Object()->Require<Engine::Label>().SetAlpha(isInMaintenance ? 0.3f : 1.f);
+  }
 };
 COMPONENT(ServerIsInMaintenanceTextDetailsView)
 

@@ -1,14 +1,11 @@
 #include "game/world/ServerInfoContainer.h"
 
-#include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/world/FindRecord.h"
 
 using namespace ServerConstants;
 
-ServerInfoContainer::ServerInfoContainer() : ReactiveSingleton(true) {
-  Doors::CurrentServerId.Open(_lifetime, [this] { return CurrentServerId(); });
-}
+ServerInfoContainer::ServerInfoContainer() : ReactiveSingleton(true) {}
 
 void ServerInfoContainer::Drop() {
   ReactiveSingleton::Drop();

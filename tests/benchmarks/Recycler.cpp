@@ -60,10 +60,7 @@ double Now() {
 class HubList {
  public:
   explicit HubList(const char* element, const char* row) {
-    for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute("assets"))) {
-      std::filesystem::create_symlink(entry.path(), _assets.Path() / entry.path().filename());
-    }
-    Single<Engine::AssetStore>().SetFolder(_assets.Path());
+    Single<Engine::AssetStore>().LayOver(_assets.Path());
     Engine::WriteFile(_assets / "list.xml",
                       Format(R"(<{0} at="fill"><BenchedHubAdapter itemViewHolder="{1}"/></{0}>)", element, row));
     Object* canvas = Object::New("Canvas");
@@ -116,7 +113,7 @@ class HubList {
 
 // A strong flick: six screens a second.
 void ScrollHubs(benchmark::State& state) {
-  HubList list("list", "rows/hubline");
+  HubList list("list", "ui/views/hubline");
   list.Show(MakeHubs(static_cast<int>(state.range(0))));
   list.Frame();
   for (auto _ : state) {
@@ -129,7 +126,7 @@ BENCHMARK(ScrollHubs)->Arg(100)->Arg(10'000)->UseManualTime()->Unit(benchmark::k
 
 // Each frame shows other rows altogether.
 void LeafThroughAllAirports(benchmark::State& state) {
-  HubList list(state.range(0) ? "gridlist" : "list", state.range(0) ? "rows/hubcard" : "rows/hubline");
+  HubList list(state.range(0) ? "gridlist" : "list", state.range(0) ? "ui/views/hubcard" : "ui/views/hubline");
   list.Show(MakeHubs(AllAirports));
   for (int i = 0; i < 5; ++i) list.Frame();
   double worst = 0;
@@ -146,7 +143,7 @@ void ShowAllAirports(benchmark::State& state) {
   const Hubs all = MakeHubs(AllAirports);
   int frames = 0;
   for (auto _ : state) {
-    HubList list("list", "rows/hubline");
+    HubList list("list", "ui/views/hubline");
     const double start = Now();
     list.Show(all);
     frames = std::max(frames, list.FramesUntilShown(0));
@@ -163,7 +160,7 @@ void NarrowAllAirports(benchmark::State& state) {
   Hubs some;
   std::copy_if(all.begin() + 1, all.end(), std::back_inserter(some),
                [](const auto& hub) { return Contains(hub->IATA, "C"); });
-  HubList list("list", "rows/hubline");
+  HubList list("list", "ui/views/hubline");
   list.Show(all);
   list.Frame();
   int frames = 0;

@@ -36,7 +36,7 @@ class Fleet {
   }
 
   void AddRows(int count) {
-    const Object* row = FindLayout("layouts/demo/fleetrow");
+    const Object* row = FindLayout("ui/demo/fleetrow");
     for (int i = 0; i < count; ++i) {
       const Object* copy = row->Copy(_list);
       SetTextOf(*copy->FindBelow("Name"), "F-HB" + std::to_string(1000 + i));

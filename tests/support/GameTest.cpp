@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Window.h"
@@ -26,9 +27,14 @@ bool GameTest::Errors::OnLine(const LogLine& line) {
   return true;
 }
 
-GameTest::GameTest() : _game(_platform), _player([this] { Frame(); }) {
+GameTest::GameTest(const Path& assets) : _game(_platform), _player([this] { Frame(); }) {
   _game.Clock().SetUtcNow(DateTime(2026, 6, 1, 12, 0, 0));
   Scheduler::Current().SetWaitsForJobs(true);
+  AssetStore& store = Single<AssetStore>();
+  store.SetPassesOverUnknownClasses(true);
+  if (!assets.empty()) store.LayOver(assets);
+  store.LayOver(Folder() / "assets");
+  StartResidents();
 }
 
 GameTest::~GameTest() = default;
@@ -48,11 +54,31 @@ GameTest& GameTest::Do(F&& step) {
   return *this;
 }
 
-GameTest& GameTest::Show(std::string_view layout) {
+GameTest& GameTest::AddAsset(const std::string& name, std::string_view content) {
+  const Path file = Folder() / "assets" / (name + ".xml");
+  std::filesystem::create_directories(file.parent_path());
+  WriteFile(file, content);
+  Single<AssetStore>().Forget(name);
+  return *this;
+}
+
+Object* GameTest::ShowOnCanvas(std::string_view layout) {
   Object* canvas = Object::New("Canvas");
   canvas->Add<UICanvas>();
-  EXPECT_TRUE(ShowLayout(layout, canvas)) << layout;
+  return ShowLayout(layout, canvas);
+}
+
+GameTest& GameTest::Show(std::string_view layout) {
+  EXPECT_TRUE(ShowOnCanvas(layout)) << layout;
   return Frames(1);
+}
+
+Object& GameTest::ShowWritten(std::string_view content) {
+  const std::string name = Format("written{0}", ++_written);
+  AddAsset(name, content);
+  const Ref shown = ShowOnCanvas(name);
+  Frames(1);
+  return *shown;
 }
 
 GameTest& GameTest::Frames(int count) {

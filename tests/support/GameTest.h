@@ -20,7 +20,9 @@ class Window;
 // test.
 class GameTest {
  public:
-  GameTest();
+  // The files of `assets` are laid over the game's own. Classes of floors that the test program doesn't link are passed
+  // over in silence: tests/house/ finds the real mistakes.
+  explicit GameTest(const Engine::Path& assets = {});
   ~GameTest();
 
   Engine::ScriptedWebClient& Server() { return _platform.web; }
@@ -30,7 +32,11 @@ class GameTest {
   Engine::Game& Game() { return _game; }
   const Engine::Path& Folder() const { return _platform.folder.Path(); }
 
-  GameTest& Show(std::string_view layout);  // on a canvas of its own
+  // The file NAME.xml, over the game's own and in place of one that was added before.
+  GameTest& AddAsset(const std::string& name, std::string_view content);
+
+  GameTest& Show(std::string_view layout);                // on a canvas of its own
+  Engine::Object& ShowWritten(std::string_view content);  // likewise, a layout that stands in the test
   GameTest& Frames(int count);
   GameTest& Seconds(double seconds);
 
@@ -60,6 +66,7 @@ class GameTest {
     std::vector<Expected> expected;
   };
   void Frame();
+  Engine::Object* ShowOnCanvas(std::string_view layout);
   template <class F>
   GameTest& Do(F&& step);
 
@@ -67,5 +74,6 @@ class GameTest {
   TestPlatform _platform;
   Engine::Game _game;
   Engine::Player _player;
+  int _written = 0;
   std::unique_ptr<Engine::Window> _window;  // of the size that the last picture had
 };

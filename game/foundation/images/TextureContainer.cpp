@@ -90,7 +90,7 @@ TextureContainer::Look ImageTextureContainer::Shown() const {
 
 void ImageTextureContainer::Put(const Look& look) {
   auto picture = look.sprite || !look.texture ? nullptr : std::make_unique<Sprite>(look.texture);
-  Object()->Get<Image>()->SetSprite(picture ? picture.get() : look.sprite.Get());
+  Object()->Require<Image>().SetSprite(picture ? picture.get() : look.sprite.Get());
   _picture = std::move(picture);
 }
 
@@ -102,7 +102,7 @@ TextureContainer::Look RawImageTextureContainer::Shown() const {
 }
 
 void RawImageTextureContainer::Put(const Look& look) {
-  Object()->Get<RawImage>()->SetTexture(look.sprite ? look.sprite->Texture() : look.texture);
+  Object()->Require<RawImage>().SetTexture(look.sprite ? look.sprite->Texture() : look.texture);
 }
 
 namespace {

@@ -10,7 +10,7 @@ void ModelHolder::SetModel(const AnyModel& model) {
   }
 }
 
-ModelHolder& GetModelHolder(const Engine::Object* object) { return *Ref(object->GetUpward<ModelHolder>(true)); }
+ModelHolder& GetModelHolder(const Engine::Object* object) { return object->RequireUpward<ModelHolder>(true); }
 
 Observable<AnyModel> GetModelObservable(const Component* component, OnlyOncePerFrame onlyOncePerFrame) {
   const Observable<AnyModel>& models = GetModelHolder(component).ModelObservable();

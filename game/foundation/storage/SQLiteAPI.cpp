@@ -76,7 +76,7 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _pathDB(Single<PathHol
   LogInformation(_pathDB.string());
   if (IsMade(_pathDB)) return;
 
-  const Engine::Path script = (Engine::Path("assets/databases") / dbName).replace_extension("sql");
+  const Engine::Path script = (Engine::Path("assets/foundation/storage") / dbName).replace_extension("sql");
   const auto content = Engine::ReadFile(script);
   _canExQuery = content.has_value();
   if (!content) {

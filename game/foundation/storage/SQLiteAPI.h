@@ -21,8 +21,8 @@ struct DataTable {
   void AddRow(const std::vector<SqliteValue>& values);  // in the order of the columns; throws std::out_of_range
 };
 
-// A file in the save folder. It is made on first use from the script of its name in assets/databases/; without one, no
-// statement does anything but log an error.
+// A file in the save folder. It is made on first use from the script of its name in assets/foundation/storage/; without
+// one, no statement does anything but log an error.
 class SqliteDatabase {
  public:
   explicit SqliteDatabase(std::string_view dbName);

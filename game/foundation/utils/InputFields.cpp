@@ -53,7 +53,7 @@ COMPONENT(DisableGameObjectWhenInputFieldIsEmpty)
 
 class DisableSelectableWhenInputFieldIsEmpty : public WhenInputFieldIsEmpty {
   void SetInteractable(bool interactable) override {
-    Object()->Get<Engine::Selectable>()->SetInteractable(interactable);
+    Object()->Require<Engine::Selectable>().SetInteractable(interactable);
   }
 };
 COMPONENT(DisableSelectableWhenInputFieldIsEmpty)
@@ -64,7 +64,7 @@ class ClearInputFieldButton : public Component {
 
  protected:
   void OnCreated() override {
-    Object()->Get<Engine::Button>()->Clicked().Add(Lifetime(), [this] { _inputField->SetText(""); });
+    Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { _inputField->SetText(""); });
   }
 
  private:

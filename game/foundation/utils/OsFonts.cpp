@@ -58,7 +58,7 @@ COMPONENT(OsFontInitializer)
 // Opens the links of its label, whose texts are their addresses. Their ids may all be the same.
 class TextUrlLinkOpener : public Component, public Engine::TouchHandler {
   void OnTap(Engine::PointerEvent& event) override {
-    const auto& label = *Object()->Get<Engine::Label>();
+    const auto& label = Object()->Require<Engine::Label>();
     const auto& rect = Engine::Rect::Of(label);
     const Rectangle box = rect.Local();
     const Vector2 place = rect.ToLocal(event.place);

@@ -10,8 +10,8 @@
 enum class MapState { Preparing = 0, Starting = 1, Resumed = 2, Paused = 3, Stopping = 4, Inactive = 5 };
 ENUM_NAMES(MapState, Preparing, Starting, Resumed, Paused, Stopping, Inactive)
 
-// One mode of the world map, shared by all that belongs to it: "map/flightRadar", "map/interactive", "map/finder". One
-// mode is current at a time: starting another one stops it and waits until it has closed.
+// One mode of the world map, shared by all that belongs to it: "map/state/flightRadar", "map/state/interactive",
+// "map/state/finder". One mode is current at a time: starting another one stops it and waits until it has closed.
 class MapEvents : public Engine::Asset {
  public:
   // Dropped when it is current, and while another start is under way.

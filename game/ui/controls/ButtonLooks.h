@@ -50,7 +50,7 @@ class ButtonSelector : public ButtonTabSelector {
   static constexpr const char* NormalButtonState = "Common_Button_Normal";
   static constexpr const char* SelectedButtonState = "Common_Button_Pressed";
 
-  Engine::Button& Button() const { return *Object()->Get<Engine::Button>(); }
+  Engine::Button& Button() const { return Object()->Require<Engine::Button>(); }
   void ChangeButtonState(bool isSelected) override;
 
   FIELDS(ButtonSelector, ButtonTabSelector)

@@ -40,7 +40,7 @@ void Selector::Select() {
 // ---------------------------------------------------------------- Bound to a state
 
 void ReactiveCheckbox::OnCreated() {
-  Signal<>& clicked = Object()->Get<Engine::Button>()->Clicked();
+  Signal<>& clicked = Object()->Require<Engine::Button>().Clicked();
   clicked.Clear();
   clicked.Add(Lifetime(), [this] { Toggle(); });
 }

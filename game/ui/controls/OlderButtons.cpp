@@ -8,18 +8,18 @@ COMPONENT(NotInCLE)
 COMPONENT(LockedFeatureButton)
 
 void RazezurudButton::OnCreated() {
-  Signal<>& clicked = Object()->Get<Engine::Button>()->Clicked();
+  Signal<>& clicked = Object()->Require<Engine::Button>().Clicked();
   if (_clearOtherClickActionsOnAwake) clicked.Clear();
   clicked.Add(Lifetime(), [this] { ClickAction(); });
 }
 
 void BasicButton::OnCreated() {
-  Object()->Get<Engine::Button>()->Clicked().Add(Lifetime(), [this] { OnButtonClicked(); });
+  Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { OnButtonClicked(); });
 }
 
 void BasicButton::SetEnable(bool isEnable) {
   auto* toggler = Object()->Get<UIElementToggler>();
-  toggler ? toggler->Enable(isEnable) : Object()->Get<Engine::Button>()->SetInteractable(isEnable);
+  toggler ? toggler->Enable(isEnable) : Object()->Require<Engine::Button>().SetInteractable(isEnable);
 }
 
 // ---------------------------------------------------------------- Locks

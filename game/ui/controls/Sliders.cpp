@@ -37,7 +37,7 @@ bool BetterUISlider::OnDragStart(Engine::PointerEvent& event) {
 void UISliderButton::OnCreated() {
   _stepAbs = _minStep;
   if (!_updateButtonStateManually) _slider->Changed().Add(Lifetime(), [this] { UpdateButtonState(); });
-  Object()->Get<Engine::Selectable>()->StateChanged().Add(Lifetime(), [this](Engine::ControlState state) {
+  Object()->Require<Engine::Selectable>().StateChanged().Add(Lifetime(), [this](Engine::ControlState state) {
     state == Engine::ControlState::Pressed ? OnPress() : OnRelease();
   });
 }

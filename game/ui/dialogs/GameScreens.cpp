@@ -131,8 +131,8 @@ void VezududUIScreenOpenUtils::OpenScreen(ScreenElement& screenElement, TryPopFu
   const Object* screen = Ref(GameScreenInstancier::Instance())->CreateScreen(screenElement, false);
   if (!screen) return;
   // A hidden screen may be switched off.
-  screen->GetDownward<IScreenDisplayer>(true)->Element()->OpenInNewFlow(ScreenLayer::FullScreen, std::move(onTryPop),
-                                                                        true);
+  screen->RequireDownward<IScreenDisplayer>(true).Element()->OpenInNewFlow(ScreenLayer::FullScreen, std::move(onTryPop),
+                                                                           true);
 }
 
 void VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(ScreenElement& screenElement, Component* owner,
@@ -234,7 +234,7 @@ class GameScreenTitleView : public Component {
   FIELDS(GameScreenTitleView, Component, _currentTitle)
   void OnStart() override {
     _currentTitle->Property() | Subscribe(Lifetime(), [this](const LocalizedString& title) {
-      Object()->Get<Engine::Label>()->SetText(title.ToString());
+      Object()->Require<Engine::Label>().SetText(title.ToString());
     });
   }
 };

@@ -48,10 +48,8 @@ void GameScreenView::Close(bool withAnimation) {
   if (auto* popup = Object()->GetUpward<CVPopup>()) popup->Close(true, withAnimation);
 }
 
-void GameScreenOpenStatus::Opened() { Single<GameScreensStack>().PushToStack(*Ref(Object()->Get<GameScreenView>())); }
-void GameScreenOpenStatus::Closed() {
-  Single<GameScreensStack>().RemoveFromStack(*Ref(Object()->Get<GameScreenView>()));
-}
+void GameScreenOpenStatus::Opened() { Single<GameScreensStack>().PushToStack(Object()->Require<GameScreenView>()); }
+void GameScreenOpenStatus::Closed() { Single<GameScreensStack>().RemoveFromStack(Object()->Require<GameScreenView>()); }
 
 namespace {
 
@@ -104,21 +102,21 @@ class CategoryView : public Component {
 
 class CategoryBackgroundView : public CategoryView {
   void Show(const GameScreenCategory* category) override {
-    Object()->Get<Engine::Image>()->SetSprite(category ? category->BackgroundImage().Get() : nullptr);
+    Object()->Require<Engine::Image>().SetSprite(category ? category->BackgroundImage().Get() : nullptr);
   }
 };
 COMPONENT(CategoryBackgroundView)
 
 class CategoryIconView : public CategoryView {
   void Show(const GameScreenCategory* category) override {
-    Object()->Get<Engine::Image>()->SetSprite(category ? category->Icon().Get() : nullptr);
+    Object()->Require<Engine::Image>().SetSprite(category ? category->Icon().Get() : nullptr);
   }
 };
 COMPONENT(CategoryIconView)
 
 class CategoryTitleView : public CategoryView {
   void Show(const GameScreenCategory* category) override {
-    Object()->Get<Engine::Label>()->SetText(category ? category->Title().ToString() : "");
+    Object()->Require<Engine::Label>().SetText(category ? category->Title().ToString() : "");
   }
 };
 COMPONENT(CategoryTitleView)

@@ -15,6 +15,7 @@ COMPONENT(Loader)
 namespace {
 
 constexpr double AlphaFadeDuration = 0.2;
+constexpr double LongestUnseenWait = 0.3;
 constexpr double RotateSpriteDuration = 4;
 constexpr int LoopInfinite = -1;
 
@@ -99,6 +100,7 @@ void Loader::SetState(State state) {
 
 void Loader::StartAnimations(const std::string& text) {
   if (_animationsState == State::Loading) return;
+  if (_animationsState == State::Inactive) ShowLater();
   _alphaTween.Complete();
   SetState(State::Loading);
   SetLabel(text);
@@ -108,9 +110,17 @@ void Loader::StartAnimations(const std::string& text) {
                   .Loops(LoopInfinite);
 }
 
+// Touches are kept away at once, but a short wait, as between two menus, doesn't flash.
+void Loader::ShowLater() {
+  _look->SetAlpha(0);
+  _lookTween.Kill();
+  _lookTween = Engine::FadeTo(*_look, 1, 2 * AlphaFadeDuration).After(LongestUnseenWait).With(Engine::Ease::InQuad);
+}
+
 void Loader::StopAnimations() {
   if (_animationsState != State::Loading) return;
   SetState(State::Stopping);
+  _lookTween.Kill();
   _alphaTween.Complete();
   _alphaTween = Engine::FadeTo(*_canvasGroup, 0, AlphaFadeDuration).With(Engine::Ease::InOutQuad).OnEnd([this] {
     _rotation.Kill();
@@ -153,7 +163,7 @@ class LoaderDisabler : public Component {
   FIELDS(LoaderDisabler, Component, _hideLoader)
   void OnStart() override {
     _hideLoader->Property() |
-        Subscribe(Lifetime(), [this](bool hidden) { Object()->Get<Engine::UICanvas>()->SetEnabled(!hidden); });
+        Subscribe(Lifetime(), [this](bool hidden) { Object()->Require<Engine::UICanvas>().SetEnabled(!hidden); });
   }
 };
 COMPONENT(LoaderDisabler)
@@ -165,13 +175,12 @@ void ShowLoaderDuring(Lifetime& whileRunning, const std::string& text) {
   whileRunning.OnEnd([screen] { Timer(Frames(1)) | Subscribe([screen] { screen->CloseAll(); }); });
 }
 
-struct LoaderDoors {
-  LoaderDoors() {
-    Doors::StartLoading.Open(always, &ShowLoaderDuring);
-    Doors::ShowSceneLoader.Open(always, [](Lifetime& whileRunning) { ShowLoaderDuring(whileRunning, ""); });
+class LoaderDoors : public Component {
+  void OnCreated() override {
+    Doors::StartLoading.Open(Lifetime(), &ShowLoaderDuring);
+    Doors::ShowSceneLoader.Open(Lifetime(), [](Engine::Lifetime& whileRunning) { ShowLoaderDuring(whileRunning, ""); });
   }
-  Lifetime always;
 };
-const LoaderDoors loaderDoors;
+COMPONENT(LoaderDoors)
 
 }  // namespace

@@ -46,7 +46,7 @@ class Loader : public Component {
   const ReadOnlyProperty<bool>& IsLoading() const { return _isLoading; }
   State AnimationsState() const { return _animationsState; }
 
-  FIELDS(Loader, Component, _sprite, _backgroundFrame, _canvasGroup, _label)
+  FIELDS(Loader, Component, _sprite, _backgroundFrame, _canvasGroup, _look, _label)
 
  protected:
   void OnCreated() override;
@@ -60,15 +60,18 @@ class Loader : public Component {
   void SetState(State state);
   void StartAnimations(const std::string& text);
   void StopAnimations();
+  void ShowLater();
 
   Ref<Engine::Object> _sprite;
   Ref<Engine::Object> _backgroundFrame;
   Ref<Engine::Group> _canvasGroup;
+  Ref<Engine::Group> _look;  // all that can be seen
   Ref<Engine::Label> _label;
   std::vector<Ptr<RegisteredLoading>> _registeredLoadings;  // the oldest first
   Property<bool> _isLoading;
   State _animationsState = State::Inactive;
   Engine::Tween _alphaTween;
+  Engine::Tween _lookTween;
   Engine::Tween _rotation;
 };
 

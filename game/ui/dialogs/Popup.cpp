@@ -28,7 +28,7 @@ namespace {
 // The cross.
 class PopupCloseButton : public BaseButton {
   FIELDS(PopupCloseButton, BaseButton)
-  void OnClick() override { Object()->GetUpward<Popup>()->Close(); }
+  void OnClick() override { Object()->RequireUpward<Popup>().Close(); }
 };
 COMPONENT(PopupCloseButton)
 
@@ -269,10 +269,9 @@ void ShowRequestDialog(const RequestDialog& dialog) {
       .Show();
 }
 
-struct RequestDialogDoor {
-  RequestDialogDoor() { Doors::ShowRequestDialog.Open(always, &ShowRequestDialog); }
-  Lifetime always;
+class RequestDialogDoor : public Component {
+  void OnCreated() override { Doors::ShowRequestDialog.Open(Lifetime(), &ShowRequestDialog); }
 };
-const RequestDialogDoor requestDialogDoor;
+COMPONENT(RequestDialogDoor)
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/ui/Doors.h"
+#include "game/ui/controls/OlderButtons.h"
 #include "game/ui/dialogs/GameScreens.h"
 
 using Vudide::LocalizedString;
@@ -48,9 +49,11 @@ const MissingResource& Find(CurrencyType type) {
   return AnyOther;
 }
 
-void OpenShopFor(CurrencyType type) {
+void LeadToShop(CurrencyType type, VezududUIToRazezurudScreenSwitcher* switcher = nullptr) {
+  if (!Doors::OpenShop.IsOpen()) return NotInCLE::OpenComingSoonInformationPopup("Home/Shop");
   Doors::SetShopOrigin(MissingResourcePopupBuilderScriptable::ShopTrackingOriginName);
-  Doors::OpenShop(Find(type).shopCategory, -1, false);
+  const char* category = Find(type).shopCategory;
+  switcher ? switcher->SwitchToShop(category) : Doors::OpenShop(category, -1, false);
 }
 
 }  // namespace
@@ -84,11 +87,7 @@ Ref<Engine::Sprite> MissingResourcePopupBuilderScriptable::GetTexture(CurrencyTy
 
 Popups::MissingResourcePopupBuilder MissingResourcePopupBuilderScriptable::CreateBuilder(
     std::int64_t missingAmount, CurrencyType resourceType, VezududUIToRazezurudScreenSwitcher* switcher) const {
-  const auto openShop = [resourceType, switcher = Ref(switcher)] {
-    if (!switcher) return OpenShopFor(resourceType);
-    Doors::SetShopOrigin(ShopTrackingOriginName);
-    switcher->SwitchToShop(Find(resourceType).shopCategory);
-  };
+  const auto openShop = [resourceType, switcher = Ref(switcher)] { LeadToShop(resourceType, switcher.Get()); };
   return Popups::MissingResourcePopupBuilder(*_missingResourcePopup)
       .SetTitle(LocalizedString::FromKey(Find(resourceType).titleKey))
       .SetMessage(GetMessageFromResource(missingAmount, resourceType))
@@ -99,5 +98,5 @@ Popups::MissingResourcePopupBuilder MissingResourcePopupBuilderScriptable::Creat
 void MissingResourcePopupBuilderScriptable::RedirectToShop(CurrencyType type) const {
   if (Doors::GuidedTourInProgress()) return Doors::ConfirmEndOfGuidedTour();
   Doors::CloseDeliveryPopup();
-  OpenShopFor(type);
+  LeadToShop(type);
 }

@@ -10,6 +10,7 @@
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/home/HomePageLayoutManager.h"
 #include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/inputs/Dropdowns.h"
 #include "game/ui/micro/MicroPopup.h"
 #include "game/ui/popups/CVPopupManager.h"
 
@@ -24,6 +25,15 @@ struct BackKey {
 };
 
 constexpr const char* OlderShopPopup = "Shop Popup";
+
+bool CloseDropdown() {
+  for (DropdownBase* dropdown : Engine::FindAll<DropdownBase>()) {
+    if (!dropdown->IsExpanded().Value()) continue;
+    dropdown->Hide();
+    return true;
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -75,7 +85,7 @@ void AndroidExit::CloseWhatIsInFront() {
   if (MicroPopup::IsMicroPopupOpen()) {
     return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
   }
-  if (Doors::CancelGuidedObjective() || PopScreen()) return;
+  if (Doors::CancelGuidedObjective() || CloseDropdown() || PopScreen()) return;
   if (Doors::CloseHelpPanel()) return;
   if (CVPopupManager::Instance() && CVPopupManager::Instance()->GetCurrentPopup()) {
     return CVPopupManager::BackButtonPressed();

@@ -45,7 +45,7 @@ class CurrencyUpdaterView : public Component {
         Subscribe(Lifetime(), [this] { Shake(); });
   }
   void Show(std::int64_t value) {
-    Object()->Get<Engine::Label>()->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
+    Object()->Require<Engine::Label>().SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
   }
   void Shake() {
     if (_scaleTween) return;

@@ -18,7 +18,7 @@ class HomePageButton : public Component {
  protected:
   void OnStart() override {
     if (Object()->Get<NotInCLE>()) return;  // a locked one answers for itself
-    Object()->Get<Engine::Button>()->Clicked().Add(Lifetime(), [this] { ButtonAction(); });
+    Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { ButtonAction(); });
   }
   virtual void ButtonAction() = 0;
 };

@@ -200,7 +200,7 @@ class SoundButton : public Component {
   FIELDS(SoundButton, Component, _soundSprite)
 
   void OnCreated() override {
-    Object()->Get<Engine::Button>()->Clicked().Add(Lifetime(), [] { AudioManager::Instance().MuteOrUnmuteGame(); });
+    Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [] { AudioManager::Instance().MuteOrUnmuteGame(); });
     const AudioManager& audio = AudioManager::Instance();
     CombineLatest(audio.MusicActivated(), audio.SoundsActivated()) |
         Subscribe(Lifetime(), [this](bool music, bool sounds) {

@@ -19,7 +19,7 @@ FIELDS_DEFINED(ShortLeftOverlayPanelManager, SideOverlayPanelManager, _mapOption
 
 namespace {
 
-constexpr double SlideDuration = 0.25;
+constexpr double PanelSlideDuration = 0.25;
 
 }  // namespace
 
@@ -64,9 +64,9 @@ void OverlayPanelManager::EnableExitter(bool enable) {
 
 void OverlayPanelManager::SlideTo(float offset, float exitterAlpha) {
   _slide.Kill();
-  _slide = MoveAnchoredTo(*_panel, _openPlace + Vector2(offset, 0), SlideDuration).With(Ease::OutCubic);
+  _slide = MoveAnchoredTo(*_panel, _openPlace + Vector2(offset, 0), PanelSlideDuration).With(Ease::OutCubic);
   _fade.Kill();
-  if (_exitter) _fade = FadeTo(*_exitter, exitterAlpha, SlideDuration);
+  if (_exitter) _fade = FadeTo(*_exitter, exitterAlpha, PanelSlideDuration);
 }
 
 void OverlayPanelManager::DisplayOverlay(Overlay& overlay) {

@@ -14,7 +14,7 @@ class Overlay;
 enum class SideOverlayState { Opened = 0, Closed = 1 };
 ENUM_NAMES(SideOverlayState, Opened, Closed)
 
-// For those who watch the panels, which share it: "home/sideOverlay".
+// For those who watch the panels, which share it: "ui/home/sideOverlay".
 class SideOverlayEvents : public Engine::Asset {
  public:
   const ReadOnlyProperty<SideOverlayState>& State() const { return _state; }

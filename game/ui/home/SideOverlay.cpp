@@ -42,7 +42,7 @@ void Overlay::Fade(bool show) {
   _fade = FadeTo(*_page, show ? 1.f : 0.f, FadeDuration);
 }
 
-SideOverlayPanelManager& SideOverlay::Panel() const { return *Ref(Object()->GetUpward<SideOverlayPanelManager>()); }
+SideOverlayPanelManager& SideOverlay::Panel() const { return Object()->RequireUpward<SideOverlayPanelManager>(); }
 
 void SideOverlay::OnCreated() {
   Overlay::OnCreated();
@@ -79,8 +79,8 @@ void SideOverlayCat::Toggle(bool isActive) {
   if (isActive && !_toggled) UpdateHeader();
   _toggled = isActive;
   if (!isActive) return;
-  const std::string& page = Object()->GetUpward<SideOverlayWithCat>()->Object()->Name();
+  const std::string& page = Object()->RequireUpward<SideOverlayWithCat>().Object()->Name();
   CrashlyticsCustomKeys::SetScreenKey(page + "_Cat-" + Object()->Name());
 }
 
-void SideOverlayCat::UpdateHeader() { Object()->GetUpward<SideOverlayWithCat>()->ShowHeader(_headerInfo); }
+void SideOverlayCat::UpdateHeader() { Object()->RequireUpward<SideOverlayWithCat>().ShowHeader(_headerInfo); }

@@ -17,7 +17,7 @@ class CurrencyView : public Component {
     if (_type == CurrencyType::None) return;
     const CurrencyResource& currency = Single<ResourcesContainer>().GetCurrency(_type);
     currency.Displayed() | Subscribe(Lifetime(), [this](std::int64_t value) {
-      Object()->Get<Engine::Label>()->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
+      Object()->Require<Engine::Label>().SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
     });
     currency.UpdateEvents() | Subscribe(Lifetime(), [this](CurrencyResource::UpdateEvent event) {
       if (event != CurrencyResource::UpdateEvent::Start) return;

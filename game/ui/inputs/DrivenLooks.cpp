@@ -50,10 +50,10 @@ class ImageSpriteDrivenByToggle : public Component {
 
   void OnCreated() override {
     const auto show = [this, image = Ref(Object()->Get<Engine::Image>()),
-                       own = Ref(Object()->Get<Engine::Image>()->Sprite())](bool isOn) {
+                       own = Ref(Object()->Require<Engine::Image>().Sprite())](bool isOn) {
       if (_sprites) image->SetSprite((isOn ? _sprites->Sprite : own).Get());
     };
-    auto& toggle = *Ref(Object()->GetUpward<Engine::Toggle>(true));
+    auto& toggle = Object()->RequireUpward<Engine::Toggle>(true);
     toggle.Changed().Add(Lifetime(), show);
     show(toggle.IsOn());
   }

@@ -30,7 +30,7 @@ class DrivenColor : public Component {
   enum class By { Selectable, Toggle, Both };
   explicit DrivenColor(By by = By::Selectable) : _by(by) {}
 
-  void SetColor(const Color& color) { Object()->Get<Engine::Graphic>()->SetColor(color); }  // until the next change
+  void SetColor(const Color& color) { Object()->Require<Engine::Graphic>().SetColor(color); }  // until the next change
   void SetSelectableColors(Ref<SelectableComponentColors> colors);
   Color GetInteractableColor() const;
 

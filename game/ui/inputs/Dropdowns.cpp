@@ -21,9 +21,9 @@ void DropdownBase::OnCreated() {
 }
 
 void DropdownBase::OnInteractableStatusChanged(bool isInteractable) {
-  Object()->Get<Engine::Button>()->SetInteractable(isInteractable);
+  Object()->Require<Engine::Button>().SetInteractable(isInteractable);
   const Ref<Engine::Sprite>& sprite = isInteractable ? _interactableSprite : _notInteractableSprite;
-  if (sprite) Object()->Get<Engine::Image>()->SetSprite(sprite.Get());
+  if (sprite) Object()->Require<Engine::Image>().SetSprite(sprite.Get());
 }
 
 void DropdownBase::OnButtonClicked() {
@@ -111,8 +111,8 @@ class DropdownListElementButton : public BaseButton {
   FIELDS(DropdownListElementButton, BaseButton)
 
   void OnClick() override {
-    auto& dropdown = *Ref(Object()->GetUpward<DropdownBase>());
-    dropdown.SetValue(Object()->Get<RidiridoRV::ViewHolder>()->AdapterPosition());
+    auto& dropdown = Object()->RequireUpward<DropdownBase>();
+    dropdown.SetValue(Object()->Require<RidiridoRV::ViewHolder>().AdapterPosition());
     dropdown.Hide();
   }
 };
@@ -166,7 +166,7 @@ class DropdownListView : public Component {
   }
 
   void ResizeList() {
-    const auto& adapter = *Ref(Object()->GetDownward<RidiridoRV::Adapter>(true));
+    const auto& adapter = Object()->RequireDownward<RidiridoRV::Adapter>(true);
     const float elementHeight = adapter.GetPrefabForType(0).Rect().Height();
     const float wanted = elementHeight * static_cast<float>(_dropdown->OptionCount() + _dropdown->SpareRows());
     Engine::Rect::Of(*this).SetHeight(std::min(wanted, _listDefaultHeight));
@@ -181,7 +181,7 @@ class DropdownArrowView : public Component {
   FIELDS(DropdownArrowView, Component)
 
   void OnStart() override {
-    const auto& dropdown = *Ref(Object()->GetUpward<DropdownBase>());
+    const auto& dropdown = Object()->RequireUpward<DropdownBase>();
     dropdown.IsExpanded() | Subscribe(Lifetime(), [this, &dropdown](bool isExpanded) {
       Engine::Rect::Of(*this).SetRotation(isExpanded != dropdown.IsUpDropdown() ? 180 : 0);
     });
@@ -194,7 +194,7 @@ class CustomDropdownLocalizer : public Component {
   FIELDS(CustomDropdownLocalizer, Component)
 
   void OnCreated() override {
-    auto& dropdown = *Ref(Object()->Get<CustomDropdown>());
+    auto& dropdown = Object()->Require<CustomDropdown>();
     std::vector<std::string> options = dropdown.Options();
     for (std::string& option : options) {
       if (Single<Texts>().Has(option)) option = Translation(option);

@@ -7,9 +7,9 @@
 #include "game/ui/recycler/TypedAdapters.h"
 
 // A closed control shows the choice, a tap opens the list of all options, any tap elsewhere closes it. The layout
-// "layouts/lists/dropdown" is a whole one:
+// "ui/lists/dropdown" is a whole one:
 //
-//   <object name="Sort" template="layouts/lists/dropdown"><HubPurchaseSortDropdown/></object>
+//   <object name="Sort" template="ui/lists/dropdown"><HubPurchaseSortDropdown/></object>
 
 // What drop-downs have in common, whatever their options are.
 class DropdownBase : public Component {

@@ -49,7 +49,7 @@ class CardsLinesViewSwitcherIconDisplayer : public Component {
 
   void OnCreated() override {
     Ref(Object()->GetUpward<CardsLinesViewSwitcher>(true))->IsCard() | Subscribe(Lifetime(), [this](bool isCard) {
-      Object()->Get<Engine::Image>()->SetSprite((isCard ? _lineIcon : _cardIcon).Get());
+      Object()->Require<Engine::Image>().SetSprite((isCard ? _lineIcon : _cardIcon).Get());
     });
   }
 };

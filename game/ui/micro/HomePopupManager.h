@@ -6,7 +6,9 @@
 
 // Makes a small popup from its layout when it is first asked for, and keeps it. A field of a component that stands on
 // the canvas where the popup belongs:
-//   <HomePopupManager><confirmationFactory popupPrefab="micro/confirmation"/></HomePopupManager>
+//   <HomePopupManager><confirmationFactory popupPrefab="ui/micro/confirmation"/></HomePopupManager>
+// A feature keeps the factories and accessors of its own small popups in a component of its own floor, as
+// MissingRessourcesPopupManager does.
 template <class TPopup>
 class HomePopupFactory {
  public:

@@ -59,7 +59,7 @@ class SetToggleFromScreenElement : public Component {
  private:
   void OnCreated() override {
     Element().IsInStack().Changes() | Debounce(Frames(1)) |
-        Subscribe(Lifetime(), [this](bool isInStack) { Object()->Get<Engine::Toggle>()->SetOn(isInStack); });
+        Subscribe(Lifetime(), [this](bool isInStack) { Object()->Require<Engine::Toggle>().SetOn(isInStack); });
   }
 
   Ref<ScreenElement> _screenElement;
@@ -73,7 +73,7 @@ class ScreenElementToggle : public BaseToggle {
   FIELDS(ScreenElementToggle, BaseToggle, _layer, _animated)
 
   void OnValueChanged(bool value) override {
-    ScreenElement& element = Object()->Get<SetToggleFromScreenElement>()->Element();
+    ScreenElement& element = Object()->Require<SetToggleFromScreenElement>().Element();
     value ? element.ReplaceInFlow(_layer, {}, _animated) : element.Close();
   }
 };
@@ -88,7 +88,7 @@ class CompositeScreenElementToggle : public BaseToggle {
 
   void OnValueChanged(bool value) override {
     if (value) return _defaultScreenElement->ReplaceInFlow(_layer, {}, _animated);
-    Object()->Get<SetToggleFromScreenElement>()->Element().Close();
+    Object()->Require<SetToggleFromScreenElement>().Element().Close();
   }
 };
 COMPONENT(CompositeScreenElementToggle)
@@ -100,7 +100,7 @@ class SetScreenElementFromToggle : public Component {
   FIELDS(SetScreenElementFromToggle, Component, _screenElement, _layer, _initAtStart)
 
   void OnCreated() override {
-    auto& toggle = *Object()->Get<Engine::Toggle>();
+    auto& toggle = Object()->Require<Engine::Toggle>();
     toggle.Changed().Add(Lifetime(), [this](bool value) { Apply(value); });
     if (_initAtStart) Apply(toggle.IsOn());
   }
@@ -113,7 +113,7 @@ class ToggleFromGroupAutoClickBlocker : public Component {
   FIELDS(ToggleFromGroupAutoClickBlocker, Component)
 
   void OnCreated() override {
-    auto& toggle = *Object()->Get<Engine::Toggle>();
+    auto& toggle = Object()->Require<Engine::Toggle>();
     if (!toggle.Group() || toggle.Group()->CanBeEmpty()) return;
     auto* touches = Object()->GetOrAdd<Engine::TouchGate>();
     touches->SetEnabled(!toggle.IsOn());

@@ -13,7 +13,7 @@ class CVPopup;
 // A full-screen popup: what its feature says of it, and what lives of it. Without a bundle its feature isn't there yet.
 struct CVPopupData {
   std::string name;             // "Bank Detail": what PopupOpener asks for
-  std::string assetBundleName;  // a folder of assets/, "layouts/company"
+  std::string assetBundleName;  // a folder of assets/, "company/bank"
   std::string assetName;        // the layout in it
   bool canOpenInTuto = false;   // these open without the header, too
   bool AlwaysLoaded = false;    // it stands in the scene and is never destroyed

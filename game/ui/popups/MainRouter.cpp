@@ -18,7 +18,7 @@ struct TextKeys {
   const char* success;
   const char* fail;
 };
-constexpr std::array<TextKeys, 18> Texts = {{
+constexpr std::array<TextKeys, 18> NotifTexts = {{
     {"PanelNotification/Planning/FlightAdded/Success", "PanelNotification/Planning/FlightAdded/Failed"},
     {"PanelNotification/Planning/FlightMoved/Success", "PanelNotification/Planning/FlightMoved/Failed"},
     {"PanelNotification/Planning/FlightDeleted/Success", "PanelNotification/Planning/FlightDeleted/Failed"},
@@ -44,9 +44,11 @@ std::string TextOf(const char* key) { return key ? Translation(std::string("Menu
 }  // namespace
 
 void InGameNotifHandler::NotifySuccess(Type type) {
-  Notify(TextOf(Texts[static_cast<std::size_t>(type)].success), true);
+  Notify(TextOf(NotifTexts[static_cast<std::size_t>(type)].success), true);
 }
-void InGameNotifHandler::NotifyFailed(Type type) { Notify(TextOf(Texts[static_cast<std::size_t>(type)].fail), false); }
+void InGameNotifHandler::NotifyFailed(Type type) {
+  Notify(TextOf(NotifTexts[static_cast<std::size_t>(type)].fail), false);
+}
 
 void InGameNotifHandler::Notify(const std::string& message, bool isSuccess) {
   _banner->SetActive(true);

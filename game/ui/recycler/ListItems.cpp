@@ -23,7 +23,7 @@ class UniqueStickerDataSetter : public Component {
   FIELDS(UniqueStickerDataSetter, Component)
 
   void OnCreated() override {
-    ModelHolder& own = *Ref(Object()->Get<ModelHolder>());
+    ModelHolder& own = Object()->Require<ModelHolder>();
     GetModelHolder(Object()->Parent()).ModelObservable() | Subscribe(Lifetime(), [&own](const AnyModel& card) {
       own.SetModel(EntryOf<AnyModel>(card, "Sticker").value_or(AnyModel()));
     });

@@ -52,7 +52,7 @@ void RecyclerView::OnCreated() {
   }
   _adapter->AttachToDataObservable(*this);
   _layout = Object()->Get<RidiridoRV::Layout>();
-  auto& scrollRect = *Ref(Object()->Get<RecyclerViewScrollRect>());
+  auto& scrollRect = Object()->Require<RecyclerViewScrollRect>();
   _layout->Connect(scrollRect, *_adapter);
   _pagination._layout = _layout;
   _scroller.Connect(scrollRect, *_layout, _smoothScrollCurve, Lifetime(), [this] { _pagination.OnScrollOver(); });

@@ -20,7 +20,7 @@ class RecyclerViewScrollRect : public Engine::ScrollView {
 // Shows a list of any length with as many rows as can be seen, and a few to spare. In layouts <list> makes one with a
 // LinearLayout, <gridlist> one with a GridLayout; the adapter stands on it or below:
 //
-//   <list at="fill" spacing="12"><HubPurchaseAdapter itemViewHolder="rows/hubline"/></list>
+//   <list at="fill" spacing="12"><HubPurchaseAdapter itemViewHolder="ui/views/hubline"/></list>
 class RecyclerView : public Component, public IDataObservable {
  public:
   static constexpr int NoPosition = ViewHolder::NoPosition;

@@ -82,7 +82,7 @@ void AttachToAdapter(const ReadOnlyCollection<T>& collection, Adapter& adapter) 
 //   class HubPurchaseAdapter : public SingleViewTypeAdapter<Ptr<HubPurchaseModel>> {
 //     FIELDS(HubPurchaseAdapter, SingleViewTypeAdapter<Ptr<HubPurchaseModel>>, _searchInputField)
 //
-//   <list><HubPurchaseAdapter itemViewHolder="rows/hubline" searchInputField="#Search"/></list>
+//   <list><HubPurchaseAdapter itemViewHolder="ui/views/hubline" searchInputField="#Search"/></list>
 template <class T>
 class SingleViewTypeAdapter : public Adapter {
  public:

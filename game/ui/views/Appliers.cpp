@@ -73,7 +73,7 @@ void GameObjectActiveStateApplier::ShowNone() {
 }
 
 void ButtonVezududActionApplier::OnCreated() {
-  Object()->Get<Engine::Button>()->Clicked().Add(Lifetime(), [this] {
+  Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] {
     if (!_action) return Logs::Warning.Warning().Write("Click action from " + Object()->Path() + " is null");
     const Action action = _action;
     action();

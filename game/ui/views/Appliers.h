@@ -49,7 +49,7 @@ class TextColorApplier : public ViewOf<Color> {
   FIELDS(TextColorApplier, View)
 
  protected:
-  void Show(const Color& color) override { Object()->Get<Engine::Label>()->SetColor(color); }
+  void Show(const Color& color) override { Object()->Require<Engine::Label>().SetColor(color); }
 };
 
 class TextSizeApplier : public ViewOf<int> {
@@ -58,7 +58,7 @@ class TextSizeApplier : public ViewOf<int> {
   FIELDS(TextSizeApplier, View)
 
  protected:
-  void Show(const int& size) override { Object()->Get<Engine::Label>()->SetFontSize(static_cast<float>(size)); }
+  void Show(const int& size) override { Object()->Require<Engine::Label>().SetFontSize(static_cast<float>(size)); }
 };
 
 class ImageColorApplier : public ViewOf<Color> {
@@ -67,7 +67,7 @@ class ImageColorApplier : public ViewOf<Color> {
   FIELDS(ImageColorApplier, View)
 
  protected:
-  void Show(const Color& color) override { Object()->Get<Engine::Image>()->SetColor(color); }
+  void Show(const Color& color) override { Object()->Require<Engine::Image>().SetColor(color); }
 };
 
 class ImageSpriteApplier : public ViewOf<Ref<Engine::Sprite>> {
@@ -76,7 +76,7 @@ class ImageSpriteApplier : public ViewOf<Ref<Engine::Sprite>> {
   FIELDS(ImageSpriteApplier, View)
 
  protected:
-  void Show(const Ref<Engine::Sprite>& sprite) override { Object()->Get<Engine::Image>()->SetSprite(sprite.Get()); }
+  void Show(const Ref<Engine::Sprite>& sprite) override { Object()->Require<Engine::Image>().SetSprite(sprite.Get()); }
 };
 
 // Its object is there while the entry is what `_activeIf` says, and never without a model. It follows in the dark, too:
@@ -104,7 +104,7 @@ class ButtonInteractableStateApplier : public ViewOf<bool> {
   FIELDS(ButtonInteractableStateApplier, View)
 
  protected:
-  void Show(const bool& interactable) override { Object()->Get<Engine::Button>()->SetInteractable(interactable); }
+  void Show(const bool& interactable) override { Object()->Require<Engine::Button>().SetInteractable(interactable); }
   void ShowNone() override { Show(true); }
 };
 

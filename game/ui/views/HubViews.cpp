@@ -58,7 +58,7 @@ class SeatGaugeView : public ViewOf<SeatsPercentilesModel> {
 
  private:
   void Show(const SeatsPercentilesModel& percentages) override {
-    Object()->Get<Engine::Image>()->SetFill(percentages.GetValue(_seat));
+    Object()->Require<Engine::Image>().SetFill(percentages.GetValue(_seat));
   }
   Models::Seats _seat = Models::Seats::Economic;
 };

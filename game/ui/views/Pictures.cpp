@@ -16,7 +16,7 @@ void ImageFromURLApplier::Load(const std::string& path) {
   if (_path == path) return;
   _path = path;
   // The container ends the loading before.
-  ImageStorageExtensions::DownloadImageObservable(*Object()->Get<Engine::Image>(), _flowImages, path,
+  ImageStorageExtensions::DownloadImageObservable(Object()->Require<Engine::Image>(), _flowImages, path,
                                                   _skipResetToInitPhase) |
       Subscribe(
           Lifetime(), [](bool) {},
@@ -31,7 +31,7 @@ void RawImageFromURLApplier::OnEnabled() {
 }
 
 TextureContainer& RawImageFromURLApplier::Container() const {
-  return Tilemint::ToTextureContainer(*Object()->Get<Engine::RawImage>(),
+  return Tilemint::ToTextureContainer(Object()->Require<Engine::RawImage>(),
                                       ImageStorageExtensions::LifecycleEvent::Disabled);
 }
 
@@ -59,11 +59,11 @@ void RawImageFromURLApplier::Load(const std::string& path) {
 
 // ---------------------------------------------------------------- Hidden until it is there
 
-Engine::Graphic& DisplayImageFromURLView::Image() const { return *Ref(Object()->Get<Engine::Graphic>()); }
+Engine::Graphic& DisplayImageFromURLView::Image() const { return Object()->Require<Engine::Graphic>(); }
 
 TextureContainer& DisplayImageFromURLView::Container() const {
   if (const auto* raw = Object()->Get<Engine::RawImage>()) return Tilemint::ToTextureContainer(*raw, _keepsUntil);
-  return Tilemint::ToTextureContainer(*Ref(Object()->Get<Engine::Image>()), _keepsUntil);
+  return Tilemint::ToTextureContainer(Object()->Require<Engine::Image>(), _keepsUntil);
 }
 
 void DisplayImageFromURLView::OnEnabled() {

@@ -16,12 +16,7 @@ FIELDS_DEFINED(RegisterData, void, email, password, locale, gameServerId, additi
 namespace {
 
 struct Login {
-  Login() {
-    Doors::TimeMultiplier.Open(lifetime, [this] { return user ? user->multiplier : 1; });
-  }
-
   Ptr<AuthenticatedUser> user;
-  Lifetime lifetime;
 };
 
 }  // namespace

@@ -23,7 +23,7 @@ TEST(HostOptions, AreReadOrRefused) {
   EXPECT_EQ(options.road, "a.road");
 
   const std::vector<std::vector<const char*>> mistakes = {
-      {"--size", "big"}, {"--size", "0x5"}, {"--size"}, {"--sise", "1x1"}, {"--layout", "rows/hub"}};
+      {"--size", "big"}, {"--size", "0x5"}, {"--size"}, {"--sise", "1x1"}, {"--layout", "ui/views/hub"}};
   for (const auto& mistake : mistakes) EXPECT_THROW(HostOptions::Read(mistake), std::invalid_argument) << mistake[0];
 }
 
@@ -42,7 +42,7 @@ struct RoadTest : testing::Test {
 };
 
 TEST_F(RoadTest, DrivesTheScreenLikeAPerson) {
-  game.Show("layouts/demo/controls");
+  game.Show("ui/demo/controls");
   EXPECT_TRUE(
       Play("# a comment\n"
            "tap \"Notify me\"\n"
@@ -57,7 +57,7 @@ TEST_F(RoadTest, DrivesTheScreenLikeAPerson) {
 }
 
 TEST_F(RoadTest, FailsWhereAPersonWouldBeStuck) {
-  game.Show("layouts/demo/controls");
+  game.Show("ui/demo/controls");
   for (const char* step : {"tap \"Disabled\"", "tap \"No such thing\"", "gone \"Buy\" 1", "expect Filled \"Other\""}) {
     shots.clear();
     testing::internal::CaptureStdout();
@@ -75,7 +75,7 @@ TEST(WindowInput, ComesThroughTheWindowSystemsQueue) {
   GameTest game;
   Window window({.title = "", .width = 1920, .height = 1080, .onScreen = false});
   WindowInput input(window);
-  game.Show("layouts/demo/controls");
+  game.Show("ui/demo/controls");
   const Vector2 place = FindTarget("Filled").place;
 
   SDL_Event event{};

@@ -20,7 +20,7 @@ struct UIGallery : TestScreen {
 };
 
 TEST_F(UIGallery, ShowsEveryControl) {
-  ASSERT_TRUE(ShowLayout("layouts/demo/controls", canvas));
+  ASSERT_TRUE(ShowLayout("ui/demo/controls", canvas));
   game.Frames(2);
   Save("controls");
   Tap(FindTarget("Cities").place);
@@ -30,7 +30,7 @@ TEST_F(UIGallery, ShowsEveryControl) {
 
 TEST_F(UIGallery, ShowsTypingOnATablet) {
   SetScreen({2048, 1536}, {0, 0, 2048, 1536});
-  ASSERT_TRUE(ShowLayout("layouts/demo/controls", canvas));
+  ASSERT_TRUE(ShowLayout("ui/demo/controls", canvas));
   game.Frames(2);
   Tap(FindTarget("Filled").place);
   Hand().AddText(" and a name that is longer than its field");
@@ -56,7 +56,7 @@ TEST_F(UIGallery, ShowsAListOfAircraft) {
   auto* column = list->Get<ColumnLayout>();
   column->SetFit(Axis::Horizontal, true);
   column->SetFill(Axis::Horizontal, true);
-  for (int i = 0; i < 6; ++i) ShowLayout("layouts/demo/fleetrow", list);
+  for (int i = 0; i < 6; ++i) ShowLayout("ui/demo/fleetrow", list);
   EXPECT_GE(list->Child(0)->GetAllDownward<Rect>(true).size(), 30u);
   game.Frames(2);
   Save("fleet");

@@ -41,7 +41,7 @@ TEST_F(DataSteps, TellHowFarThePlayerIs) {
 }
 
 TEST_F(DataSteps, MeasureTheWaitFromTheSetupsStart) {
-  AddAssets(R"(<assets><LoadingSetup name="setup" manager="startup/setups/manager"
+  game.AddAsset("test", R"(<assets><LoadingSetup name="setup" manager="startup/setups/manager"
     steps="startup/setups/tablets, startup/setups/tablets, startup/setups/splashTime"/></assets>)");
   const auto& analytics = Single<AnalyticsService>();
   for (int run = 0; run < 2; ++run) {

@@ -31,7 +31,7 @@ ASSET(TestStep)
 
 struct Pipeline : StartUp, testing::Test {
   Pipeline() {
-    AddAssets(R"(<assets>
+    game.AddAsset("test", R"(<assets>
       <LoadingManager name="manager"><endOfLoadingSetups><item value="test/last"/></endOfLoadingSetups></LoadingManager>
       <LoadingSetup name="four" manager="test/manager" steps="test/a, test/b, test/c, test/d"/>
       <LoadingSetup name="last" manager="test/manager" steps="test/a"/>

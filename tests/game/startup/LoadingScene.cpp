@@ -49,8 +49,9 @@ TEST(LoadingHelp, ChangesEveryEightSecondsIfItCan) {
       {{}, false}, {{"BaseTranslation/Yes"}, false}, {{"BaseTranslation/Yes", "BaseTranslation/No"}, true}};
   for (const Case& one : cases) {
     StartUp start;
-    start.AddAssets(Format(R"(<text name="Help"><LoadingHelpSwitcher helpLabel="#Help" helpKeys="{0}"/></text>)",
-                           Join(one.keys, ", ")));
+    start.game.AddAsset("test",
+                        Format(R"(<text name="Help"><LoadingHelpSwitcher helpLabel="#Help" helpKeys="{0}"/></text>)",
+                               Join(one.keys, ", ")));
     start.game.Show("test").Frames(1);
     const auto shown = [] { return Engine::FindFirst<Engine::Label>()->Text(); };
     const std::string first = shown();

@@ -113,6 +113,10 @@ TEST_F(LandingPage, SaysThatNoServerAnswers) {
   game.ExpectError("unreachable");
   game.Type("Email", "ada@x").Type("Password", "secret").Tap("Log in");
   game.WaitFor("The connection is too weak. Please try again.");
+
+  game.ExpectError("Unreadable JSON");
+  game.Server().Answer("/oauth/v2/token", "half an ans");
+  game.Frames(5).Tap("Log in").WaitFor("The server gave an answer that makes no sense. Please try again.");
 }
 
 TEST_F(LandingPage, WhileItLoadsOnlyDialogsCanBeTapped) {

@@ -37,7 +37,7 @@ TEST(ReturnToGame, FetchesWhatMayHaveChanged) {
     Single<DUVContainer>().UpdateHubs(hubs);
     start.game.Server().Answer("/duv/hub", Engine::ToJson(hubs));
 
-    start.AddAssets(R"(<object name="Updater">
+    start.game.AddAsset("test", R"(<object name="Updater">
       <ReturnToGameAfterInactivityChecker/><AirlineInfoAutoUpdater activityChecker="#Updater"/>
     </object>)");
     start.game.Show("test");

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/assets/AssetStore.h"
 #include "engine/reflect/Json.h"
 #include "engine/ui/Reading.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
@@ -50,14 +49,6 @@ struct StartUp {
   static StringReactiveVariable& Email() { return *Engine::FindAsset<StringReactiveVariable>("startup/login/email"); }
   static StringReactiveVariable& Password() {
     return *Engine::FindAsset<StringReactiveVariable>("startup/login/password");
-  }
-  // The file "test", beside the game's own.
-  void AddAssets(std::string_view content) {
-    for (const auto& entry : std::filesystem::directory_iterator("assets")) {
-      std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), game.Folder() / entry.path().filename());
-    }
-    Engine::WriteFile(game.Folder() / "test.xml", content);
-    Single<Engine::AssetStore>().SetFolder(game.Folder());
   }
   static bool CanSee(std::string_view textOrName) { return static_cast<bool>(Engine::FindTarget(textOrName).object); }
 

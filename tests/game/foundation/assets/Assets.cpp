@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/assets/AssetStore.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/UICanvas.h"
@@ -23,11 +22,7 @@ namespace {
 
 class Bundles : public testing::Test {
  protected:
-  Bundles() { Single<Engine::AssetStore>().SetFolder(folder.Path()); }
-  void Write(const std::string& name) {
-    Engine::MakePrivateFolder((folder / name).parent_path());
-    Engine::WriteFile(folder / name, "<object/>");
-  }
+  void Write(const std::string& name) { game.AddAsset(name.substr(0, name.rfind('.')), "<object/>"); }
   AssetBundleOperationsLoaded Load(std::string_view name) {
     const auto load = Single<AssetBundleManager>().LoadAssetBundleAsync(name);
     game.Frames(5);
@@ -35,7 +30,6 @@ class Bundles : public testing::Test {
     return load;
   }
 
-  Engine::TemporaryFolder folder;
   GameTest game;
 };
 
@@ -118,9 +112,8 @@ TEST(Sprites, StandForCategories) {
         <image name="Category"/>
         <HubAndLineCategoryTextureAdapter texture="#Category" textures="hubs"/>
       </object>)");
-  GameTest game;
+  GameTest game(folder.Path());
   const Engine::Sprite* land = Engine::FindSprite("icon/flight_land");
-  Single<Engine::AssetStore>().SetFolder(folder.Path());
   game.Show("banner");
   auto* adapter = Engine::FindFirst<HubAndLineCategoryTextureAdapter>();
   const auto* image = Engine::FindFirst<Image>();
@@ -301,8 +294,7 @@ TEST(DeviceLayouts, GiveTheNotchedScreenOtherMargins) {
     float top;
   } const cases[] = {{{2436, 1125}, 40, 40}, {{1125, 2436}, 5, 0}, {{2436, 1124}, 5, 0}};
   for (const auto& [screen, left, top] : cases) {
-    GameTest game;
-    Single<Engine::AssetStore>().SetFolder(folder.Path());
+    GameTest game(folder.Path());
     game.Device().screen.size = screen;
     game.Show("bar");
     EXPECT_EQ(Rect::Of(*Engine::FindFirst<iPhoneXLayoutHandler>()).OffsetMin().x, left);

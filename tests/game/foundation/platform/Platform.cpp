@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "game/foundation/platform/MobileNotification.h"
 #include "game/foundation/platform/MobileNotificationsManager.h"
@@ -16,8 +15,7 @@ namespace {
 TEST(Vibrations, FollowTheirCurve) {
   const Engine::TemporaryFolder folder;
   Engine::WriteFile(folder / "short.xml", R"(<VibrationCurve curve="0 1.2, 0.35 -0.5"/>)");
-  GameTest game;
-  Single<Engine::AssetStore>().SetFolder(folder.Path());
+  GameTest game(folder.Path());
   Single<Rozuzeri::Vibrator>().Vibrate(*Engine::FindAsset<Rozuzeri::VibrationCurve>("short"));
 
   ASSERT_EQ(game.Device().vibrations.size(), 1u);

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/assets/AssetStore.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/reactive/ReactiveSingleton.h"
@@ -38,12 +37,11 @@ TEST(ReactiveSingleton, ForgetsAtEveryLogout) {
 
 TEST(ReactiveVariables, StartAsTheirFilesSay) {
   GameTest game;
-  Engine::WriteFile(game.Folder() / "shared.xml", R"(<assets>
+  game.AddAsset("shared", R"(<assets>
     <StringReactiveVariable name="search" useInitialValue="true" initialValue="Par"/>
     <IntReactiveVariable name="page" initialValue="3"/>
     <IntReactiveCollectionVariable name="pages" initialValues="1, 2"/>
   </assets>)");
-  Single<Engine::AssetStore>().SetFolder(game.Folder());
   EXPECT_EQ(Engine::FindAsset<StringReactiveVariable>("shared/search")->Value(), "Par");
   EXPECT_EQ(Engine::FindAsset<IntReactiveVariable>("shared/page")->Value(), 0);
   using Roraroze::ReactiveVariables::IntReactiveCollectionVariable;

@@ -1,6 +1,5 @@
 #include "game/foundation/text/UIClock.h"
 
-#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "tests/support/GameTest.h"
 
@@ -19,8 +18,7 @@ COMPONENT(PlainGauge)
 
 struct ClockWithGauge : testing::Test {
   ClockWithGauge() {
-    Engine::WriteFile(game.Folder() / "clock.xml", R"(<object><PlainGauge/><UIClock gauge="#PlainGauge"/></object>)");
-    Single<Engine::AssetStore>().SetFolder(game.Folder());
+    game.AddAsset("clock", R"(<object><PlainGauge/><UIClock gauge="#PlainGauge"/></object>)");
     Object* shown = Engine::ShowLayout("clock");
     clock = shown->Get<UIClock>();
     gauge = shown->Get<PlainGauge>();

@@ -1,6 +1,5 @@
 #include "game/foundation/utils/InputFields.h"
 
-#include "engine/assets/AssetStore.h"
 #include "engine/ui/Selectable.h"
 #include "tests/support/GameTest.h"
 
@@ -8,12 +7,8 @@ namespace {
 
 struct SearchField : testing::Test {
   SearchField() {
-    for (const char* needed : {"look", "sprites"}) {
-      std::filesystem::copy(Engine::Path("assets") / needed, game.Folder() / needed,
-                            std::filesystem::copy_options::recursive);
-    }
-    Engine::WriteFile(game.Folder() / "searched.xml", "<StringReactiveVariable/>");
-    Engine::WriteFile(game.Folder() / "search.xml", R"(
+    game.AddAsset("searched", "<StringReactiveVariable/>");
+    game.AddAsset("search", R"(
       <column at="fill">
         <input name="Search">
           <InputFieldDataHolder/>
@@ -26,7 +21,6 @@ struct SearchField : testing::Test {
         </button>
         <text name="Hint" text="Results"><DisableGameObjectWhenInputFieldIsEmpty inputFieldDataHolder="#Search"/></text>
       </column>)");
-    Single<Engine::AssetStore>().SetFolder(game.Folder());
     game.Show("search");
     holder = Engine::FindFirst<InputFieldDataHolder>();
     searched = Engine::FindAsset<StringReactiveVariable>("searched");

@@ -1,6 +1,6 @@
 #include "game/foundation/utils/Widgets.h"
 
-#include "engine/assets/AssetStore.h"
+#include "engine/assets/Layout.h"
 #include "engine/ui/Display.h"
 #include "game/foundation/Doors.h"
 #include "game/foundation/text/Colors.h"
@@ -44,18 +44,15 @@ TEST(OsFontFinder, PrefersTheExactName) {
 
 TEST(OsFontCollection, ReportsADeviceWithoutAnyOfItsFonts) {
   GameTest game;
-  Engine::WriteFile(game.Folder() / "fonts.xml", R"(
+  game.AddAsset("fonts", R"(
       <assets>
         <OsFontFinder name="emoji" targetFontNames="Noto Color Emoji"/>
         <OsFontFinder name="none" targetFontNames="No Such Font"/>
         <OsFontCollection name="some" singleFontFinders="fonts/none, fonts/emoji"/>
         <OsFontCollection name="missing" singleFontFinders="fonts/none"/>
       </assets>)");
-  Engine::WriteFile(game.Folder() / "some.xml", R"(<object><OsFontInitializer fontCollection="fonts/some"/></object>)");
-  Engine::WriteFile(game.Folder() / "missing.xml",
-                    R"(<object><OsFontInitializer fontCollection="fonts/missing"/></object>)");
-  std::filesystem::create_symlink(std::filesystem::absolute("assets/look"), game.Folder() / "look");
-  Single<Engine::AssetStore>().SetFolder(game.Folder());
+  game.AddAsset("some", R"(<object><OsFontInitializer fontCollection="fonts/some"/></object>)");
+  game.AddAsset("missing", R"(<object><OsFontInitializer fontCollection="fonts/missing"/></object>)");
   std::vector<std::string> events;
   Lifetime lifetime;
   Doors::TrackEvent.Open(lifetime, [&](std::string_view name, std::string_view value) {
@@ -69,12 +66,10 @@ TEST(OsFontCollection, ReportsADeviceWithoutAnyOfItsFonts) {
 
 TEST(TextUrlLinkOpener, OpensTheLinkUnderTheFinger) {
   GameTest game;
-  Engine::WriteFile(game.Folder() / "text.xml", R"(
+  game.AddAsset("text", R"(
       <text at="fill" text="&lt;link=a&gt;http://a.example&lt;/link&gt; or &lt;link=a&gt;http://b.example&lt;/link&gt;">
         <TextUrlLinkOpener/>
       </text>)");
-  std::filesystem::create_symlink(std::filesystem::absolute("assets/look"), game.Folder() / "look");
-  Single<Engine::AssetStore>().SetFolder(game.Folder());
   game.Show("text").Frames(1);
   const auto& label = *Engine::FindFirst<Engine::Label>();
   const auto& rect = Engine::Rect::Of(label);

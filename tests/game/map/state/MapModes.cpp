@@ -12,9 +12,9 @@ namespace {
 
 struct MapModes : testing::Test {
   GameTest game;
-  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/flightRadar");
-  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/finder");
-  MapEvents& interactive = *Engine::FindAsset<MapEvents>("map/interactive");
+  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/state/flightRadar");
+  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/state/finder");
+  MapEvents& interactive = *Engine::FindAsset<MapEvents>("map/state/interactive");
 };
 
 TEST_F(MapModes, TakeOverFromEachOther) {
@@ -64,15 +64,15 @@ TEST_F(MapModes, StayAwayWhenTheyAreStoppedBeforeTheirTurn) {
 struct HomeWithRadar : HomeScreens, testing::Test {
   HomeWithRadar() {
     game.Server().Answer("/duv/route", R"({"status":1})");
-    Put("home/main", 0);
-    Object* popups = Put("layouts/popups/frame", 10);
-    Engine::ShowLayout("home/menus", popups->FindBelow("Content"));
-    Put("micro/popups", 20);
-    Put("home/backkey", 0);
+    Put("ui/home/main", 0);
+    Object* popups = Put("ui/popups/frame", 10);
+    Engine::ShowLayout("ui/home/menus", popups->FindBelow("Content"));
+    Put("ui/micro/popups", 20);
+    Put("ui/home/backkey", 0);
     game.Frames(2);
   }
-  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/flightRadar");
-  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/finder");
+  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/state/flightRadar");
+  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/state/finder");
 };
 
 TEST_F(HomeWithRadar, IsInFrontWhileTheRadarRuns) {

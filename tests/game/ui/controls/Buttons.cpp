@@ -35,9 +35,9 @@ struct Row final : IReactiveCheckboxData {
 };
 
 TEST_F(Buttons, CheckAllOrNone) {
-  Engine::WriteFile(assets / "keys.xml", R"(<assets><StringVariable name="all" value="BaseTranslation/Yes"/>
+  game.AddAsset("keys", R"(<assets><StringVariable name="all" value="BaseTranslation/Yes"/>
     <StringVariable name="none" value="BaseTranslation/No"/></assets>)");
-  Show(R"(<object at="fill"><object template="layouts/controls/checkbox" name="All">
+  Show(R"(<object at="fill"><object template="ui/controls/checkbox" name="All">
     <GroupedCheckboxesMaster checkSprite="#Mark" name="#Name" enabledNameKey="keys/all" disabledNameKey="keys/none"/>
     </object><text name="Name" at="top"/></object>)");
   auto& master = The<GroupedCheckboxesMaster>("All");
@@ -60,8 +60,9 @@ TEST_F(Buttons, CheckAllOrNone) {
 }
 
 TEST_F(Buttons, ChangeTheirStyles) {
-  Show(R"(<object at="fill"><image name="Tab" sprite="rounded"><Button/><UISpriteStyleApplier style="styles/normal"/>
-    <ButtonSelector normalStyle="styles/normal" selectedStyle="styles/selected"/></image>
+  Show(
+      R"(<object at="fill"><image name="Tab" sprite="rounded"><Button/><UISpriteStyleApplier style="ui/controls/styles/normal"/>
+    <ButtonSelector normalStyle="ui/controls/styles/normal" selectedStyle="ui/controls/styles/selected"/></image>
     <object name="Switcher"><UIStateSwitcher><stateObjects><item sceneObject="#Free" state="Normal"/>
       <item sceneObject="#Shut" state="Locked"/></stateObjects></UIStateSwitcher>
       <text name="Free"/><text name="Shut"/></object></object>)");
@@ -118,7 +119,7 @@ TEST_F(Buttons, ScrollAListToItsSections) {
 }
 
 TEST_F(Buttons, TellTheAnalyticsServiceOfPresses) {
-  Engine::WriteFile(assets / "events.xml", R"(<assets><StringVariable name="open" value="bank_open"/>
+  game.AddAsset("events", R"(<assets><StringVariable name="open" value="bank_open"/>
     <FirebaseIntParamData name="level" parameterName="level" parameterValue="3"/></assets>)");
   Show(
       R"(<column at="fill"><button name="Plain"><FirebaseEventAndValueButton key="events/open" value="home"/></button>

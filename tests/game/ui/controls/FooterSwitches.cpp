@@ -8,7 +8,7 @@ namespace {
 
 struct FooterSwitches : testing::Test {
   FooterSwitches() {
-    game.Show("layouts/controls/footerdisplay");
+    game.Show("ui/controls/footerdisplay");
     FooterSwitchDisplayButton::OnDisplayChanged().Add([this](bool horizontal) { told.push_back(horizontal); });
   }
   static FooterSwitchDisplayButton& Button() {

@@ -14,21 +14,21 @@ TEST_F(ControlGallery, ShowsThem) {
 <object at="fill" color="ground">
   <row at="fill 64 56" spacing="64">
     <column size="864 960" spacing="40">
-      <object template="layouts/controls/gauge" name="Fuel" width="864"/>
-      <object template="layouts/controls/doublegauge" name="Profit" width="864"/>
-      <object template="layouts/controls/slider" width="864"/>
-      <object template="layouts/controls/dayselector" name="Days"/>
-      <object template="layouts/controls/weekgraph"/>
-      <object template="layouts/controls/pages"/>
+      <object template="ui/controls/gauge" name="Fuel" width="864"/>
+      <object template="ui/controls/doublegauge" name="Profit" width="864"/>
+      <object template="ui/controls/slider" width="864"/>
+      <object template="ui/controls/dayselector" name="Days"/>
+      <object template="ui/controls/weekgraph"/>
+      <object template="ui/controls/pages"/>
     </column>
     <column size="864 960" spacing="16">
-      <object template="layouts/controls/listentry">
+      <object template="ui/controls/listentry">
         <part name="Icon" icon="Picto_Banque"/><part name="Title" text="National Bank"/>
         <part name="Detail" text="3 loans, 2.4 % interest"/><part name="Value" text="$ 1,250,000"/></object>
-      <object template="layouts/controls/listentry">
+      <object template="ui/controls/listentry">
         <part name="Icon" icon="Picto_Personnel"/><part name="Title" text="Ground staff"/>
         <part name="Detail" text="128 people"/><part name="Value" text="92 %"/></object>
-      <object template="layouts/controls/checkbox"><part name="Mark" active="true"/></object>
+      <object template="ui/controls/checkbox"><part name="Mark" active="true"/></object>
     </column>
   </row>
 </object>)");

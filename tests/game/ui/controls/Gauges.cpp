@@ -12,7 +12,7 @@ using Engine::Label;
 struct Gauges : ControlScreen {};
 
 TEST_F(Gauges, ShowWhatTheyWereToldBeforeTheyWereShown) {
-  Show(R"(<object><object name="Hidden" active="false"><object template="layouts/controls/gauge"/></object></object>)");
+  Show(R"(<object><object name="Hidden" active="false"><object template="ui/controls/gauge"/></object></object>)");
   auto& gauge = The<UIGauge>("Gauge");
   gauge.SetGaugeFill(80, "80 %");
   gauge.SetGaugeFill(0.3f, std::nullopt, true);
@@ -31,7 +31,7 @@ TEST_F(Gauges, ShowWhatTheyWereToldBeforeTheyWereShown) {
 TEST_F(Gauges, GrowToBothSides) {
   Show(
       R"(<object><object name="Hidden" active="false">
-    <object template="layouts/controls/doublegauge"/></object></object>)");
+    <object template="ui/controls/doublegauge"/></object></object>)");
   auto& gauge = The<UIDoubleGauge>("DoubleGauge");
   gauge.SetGaugeFill(50, true, "+50", false);
   gauge.Object()->Parent()->SetActive(true);
@@ -59,7 +59,7 @@ TEST_F(Gauges, ShareATotal) {
 }
 
 TEST_F(Gauges, StepFasterWhileAButtonIsHeld) {
-  Show("<object at=\"fill\"><object template=\"layouts/controls/slider\"/></object>");
+  Show("<object at=\"fill\"><object template=\"ui/controls/slider\"/></object>");
   auto& slider = The<BetterUISlider>("Slider");
   auto& plus = The<UISliderButton>("Plus");
   EXPECT_FALSE(The<Engine::Button>("Minus").Interactable());
@@ -87,7 +87,7 @@ TEST_F(Gauges, StepFasterWhileAButtonIsHeld) {
 }
 
 TEST_F(Gauges, DrawBarsAgainstOneAxis) {
-  Show("<object at=\"fill\"><object template=\"layouts/controls/weekgraph\"/></object>");
+  Show("<object at=\"fill\"><object template=\"ui/controls/weekgraph\"/></object>");
   auto& graph = The<GraphBarDisplay>("WeekGraph");
   graph.Init({10, 40, 20, 0, 40, 40, 40});
   EXPECT_FLOAT_EQ(The<Image>("Bar1").Rect().Height(), 75);

@@ -43,7 +43,7 @@ struct DaySelection : OlderLists {
     Show(R"(<object name="Owner" at="fill"><ListOwner><dateSelector currentDate="#Date" shortDate="#Offset">
       <previousButton button="#PreviousDay"/><nextButton button="#NextDay"/>
       <todayButton button="#Today"/></dateSelector>
-      </ListOwner><object template="layouts/controls/dayselector"/></object>)");
+      </ListOwner><object template="ui/controls/dayselector"/></object>)");
     selector = &The<ListOwner>("Owner").dateSelector;
   }
   static std::int64_t DayOf(int day) { return CVTools::TimeStamp(DateTime(2026, 6, day, 10, 0, 0)); }
@@ -80,7 +80,7 @@ TEST_F(DaySelection, ShowsTheNextWeekForAFrozenHub) {
 }
 
 TEST_F(OlderLists, LocateThePage) {
-  Show("<object at=\"fill\"><object template=\"layouts/controls/pages\"/></object>");
+  Show("<object at=\"fill\"><object template=\"ui/controls/pages\"/></object>");
   auto& pages = The<PageLocator>("Pages");
   const auto place = [&](const char* name) { return The<Engine::Rect>(name).Position().x; };
   pages.DisplayPageIcons(3);

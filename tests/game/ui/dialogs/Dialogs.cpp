@@ -27,7 +27,7 @@ struct DialogTest : TestScreens {
 
   static bool IsOnScreen(std::string_view text) { return Contains(Engine::DescribeScreen(), text); }
   static bool CanReach(std::string_view what) { return Engine::FindTarget(what).problem.empty(); }
-  std::size_t InStack() { return Engine::FindAsset<ScreenStack>("navigation/main")->Elements().Count(); }
+  std::size_t InStack() { return Engine::FindAsset<ScreenStack>("ui/navigation/main")->Elements().Count(); }
 
   std::string happened;
   Engine::Object* behind = nullptr;
@@ -67,7 +67,7 @@ TEST_F(DialogTest, StaysOpenWhenItsButtonSaysSo) {
 // ---------------------------------------------------------------- Ways out
 
 TEST_F(DialogTest, TheBackKeyAndTheCrossCloseIt) {
-  ScreenStack& stack = *Engine::FindAsset<ScreenStack>("navigation/main");
+  ScreenStack& stack = *Engine::FindAsset<ScreenStack>("ui/navigation/main");
   Ask("One").Show();
   game.WaitFor("One");
   stack.PopLast();

@@ -12,7 +12,7 @@ struct DialogGallery : testing::TestWithParam<Vector2> {
   DialogGallery() {
     game.Device().screen.size = GetParam();
     game.Device().screen.safeArea = {0, 0, GetParam().x, GetParam().y};
-    game.Show("layouts/common/demo");
+    game.Show("ui/demo/common");
   }
   void Save(std::string name) {
     game.Seconds(0.5);

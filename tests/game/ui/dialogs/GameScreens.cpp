@@ -12,34 +12,33 @@ using Virazaz::Navigation::PopLastResult;
 
 struct GameScreensTest : TestScreens {
   GameScreensTest() {
-    std::filesystem::create_directory(game.Folder() / "screens");
-    AddAsset("screens/test",
-             "<VezududUIScreenResourcesContainer vezududUIScreens='hubs, prices' "
-             "screenNames='elements/hubs, elements/prices'/>");
-    AddAsset("elements",
-             "<assets><ScreenElement name='hubs' stack='navigation/main'/>"
-             "<ScreenElement name='prices' stack='navigation/main'/>"
-             "<ScreenElement name='lost' stack='navigation/main'/></assets>");
+    game.AddAsset("screens/test",
+                  "<VezududUIScreenResourcesContainer vezududUIScreens='hubs, prices' "
+                  "screenNames='elements/hubs, elements/prices'/>");
+    game.AddAsset("elements",
+                  "<assets><ScreenElement name='hubs' stack='ui/navigation/main'/>"
+                  "<ScreenElement name='prices' stack='ui/navigation/main'/>"
+                  "<ScreenElement name='lost' stack='ui/navigation/main'/></assets>");
     const auto addScreen = [this](const std::string& name, std::string_view content) {
-      AddAsset(name, Format("<object at='fill' color='ground'><ScreenDisplayer "
-                            "element='elements/{0}'/><AnimatorComponent/>{1}</object>",
-                            name, content));
+      game.AddAsset(name, Format("<object at='fill' color='ground'><ScreenDisplayer "
+                                 "element='elements/{0}'/><AnimatorComponent/>{1}</object>",
+                                 name, content));
     };
     addScreen("hubs",
               "<text text='My hubs'/>"
               "<button at='top' text='Prices'><OpenGameScreenButton screenElement='elements/prices'/></button>");
-    addScreen(
-        "prices",
-        "<text text='All prices'/><GameScreenTitleSetter titleLocalizationKey='BaseTranslation/Yes' "
-        "currentTitle='navigation/title'/>"
-        "<GameScreenNeedWarningAtCloseAll screenNeedWarningAtClose='navigation/warningAtClose'/>"
-        "<button at='top' text='Close all'><CloseAllScreensButton stack='navigation/main' "
-        "currentTitle='navigation/title' "
-        "screenNeedWarningAtClose='navigation/warningAtClose' confirmationPopupModel='dialogs/confirmation'/></button>"
-        "<button at='bottom' text='Back'><GoToPreviousScreenButton stack='navigation/main'/></button>");
+    addScreen("prices",
+              "<text text='All prices'/><GameScreenTitleSetter titleLocalizationKey='BaseTranslation/Yes' "
+              "currentTitle='ui/navigation/title'/>"
+              "<GameScreenNeedWarningAtCloseAll screenNeedWarningAtClose='ui/navigation/warningAtClose'/>"
+              "<button at='top' text='Close all'><CloseAllScreensButton stack='ui/navigation/main' "
+              "currentTitle='ui/navigation/title' "
+              "screenNeedWarningAtClose='ui/navigation/warningAtClose' "
+              "confirmationPopupModel='ui/dialogs/confirmation'/></button>"
+              "<button at='bottom' text='Back'><GoToPreviousScreenButton stack='ui/navigation/main'/></button>");
   }
   ScreenElement& Screen(const char* name) { return *Engine::FindAsset<ScreenElement>(Format("elements/{0}", name)); }
-  ScreenStack& MainStack() { return *Engine::FindAsset<ScreenStack>("navigation/main"); }
+  ScreenStack& MainStack() { return *Engine::FindAsset<ScreenStack>("ui/navigation/main"); }
   void OpenHubs() { VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(Screen("hubs")); }
 };
 
@@ -87,7 +86,7 @@ TEST_F(GameScreensTest, AScreenWithoutALayoutIsLoggedOnce) {
 }
 
 TEST_F(GameScreensTest, ALogoutClosesAllOfThem) {
-  Show("<object><MainStackCloserOnLogout stack='navigation/main'/></object>");
+  Show("<object><MainStackCloserOnLogout stack='ui/navigation/main'/></object>");
   Screen("hubs").Open(ScreenLayer::FullScreen, [] { return false; });
   Screen("prices").OpenInNewFlow(ScreenLayer::Popup);
   Connection::LogoutSubject().Next();
@@ -98,7 +97,8 @@ TEST_F(GameScreensTest, ALogoutClosesAllOfThem) {
 // ---------------------------------------------------------------- Which screen is in front
 
 TEST_F(GameScreensTest, KnowsWhatIsInFront) {
-  AddAsset("keys", "<assets><StringVariable name='a' value='Fleet'/><StringVariable name='b' value='Hubs'/></assets>");
+  game.AddAsset("keys",
+                "<assets><StringVariable name='a' value='Fleet'/><StringVariable name='b' value='Hubs'/></assets>");
   const auto& screens = Single<GameScreensStack>();
   EXPECT_FALSE(screens.IsScreenDisplayed("Fleet"));
   Single<GameScreensStack>().PopStack();
@@ -117,13 +117,13 @@ TEST_F(GameScreensTest, KnowsWhatIsInFront) {
 }
 
 TEST_F(GameScreensTest, TellsWhatIsOpenOverTheHomePage) {
-  const auto& status = Engine::FindAsset<GameScreensManager>("navigation/opened")->OpenedStatus();
+  const auto& status = Engine::FindAsset<GameScreensManager>("ui/navigation/opened")->OpenedStatus();
   game.Frames(2);
   EXPECT_EQ(status.Value(), OpenedScreens());
   Screen("hubs").Open(ScreenLayer::Popup);
   EXPECT_FALSE(status.Value().FullScreen);
   Screen("prices").Open(ScreenLayer::FullScreen);
-  Engine::FindAsset<SideOverlayEvents>("home/sideOverlay")->Open();
+  Engine::FindAsset<SideOverlayEvents>("ui/home/sideOverlay")->Open();
   EXPECT_EQ(status.Value(), (OpenedScreens{.FullScreen = true, .SideOverlay = true}));
 }
 

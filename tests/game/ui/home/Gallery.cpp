@@ -83,7 +83,7 @@ TEST_P(HomeGallery, ShowsSmallPopups) {
 
 TEST_P(HomeGallery, ShowsTheLanguages) {
   Single<Texts>().SetLanguage("Russian");
-  Put("home/languagepopup", 30)->GetDownward<MicroPopup>()->Open();
+  Put("ui/home/languagepopup", 30)->GetDownward<MicroPopup>()->Open();
   Save("languages");
 }
 

@@ -11,6 +11,7 @@
 #include "game/ui/home/LanguageSelection.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/home/SideOverlay.h"
+#include "game/ui/inputs/Dropdowns.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -71,7 +72,7 @@ TEST_F(HomePage, TakesHiddenBalancesAway) {
 
 TEST(Header, KnowsWhereEarningsFlyTo) {
   GameTest game;
-  game.Show("home/page");
+  game.Show("ui/home/page");
   auto& headers = Single<HeaderResourcesPositionManager>();
   const std::optional<Vector3> place = headers.GetIconPosition(CurrencyType::Dollars);
   ASSERT_TRUE(place);
@@ -88,7 +89,7 @@ TEST(Header, KnowsWhereEarningsFlyTo) {
 }
 
 TEST_F(HomePage, LetsABlockLeaveToItsSideAndComeBack) {
-  Object& block = *Put("home/tile", 1);
+  Object& block = *Put("ui/home/tile", 1);
   auto& place = Engine::Rect::Of(block);
   const Vector2 start = place.AnchoredPosition();
   auto& animation = *block.Add<HomePageBlockAnimation>();
@@ -132,6 +133,12 @@ TEST_F(BackKey, LeadsBackThroughTheMenus) {
   game.Tap("Aircraft").Tap("New aircraft").WaitFor("Lease").Back().WaitFor("Maintenance");
   game.Seconds(1.1).Back().WaitFor("Settings");
   EXPECT_FALSE(CVPopupManager::IsPopupOpen());
+}
+
+TEST_F(BackKey, ClosesTheListOfADropdownAndNothingElse) {
+  Put("ui/lists/dropdown", 30)->Get<CustomDropdown>()->SetOptions({"Paris", "Rome"});
+  game.Tap("Paris").WaitFor("Rome").Back().WaitUntilGone("Rome");
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
 }
 
 TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {
@@ -191,7 +198,7 @@ struct SidePanels : HomePage {
 };
 
 TEST_F(SidePanels, TellWhetherTheyAreOpen) {
-  auto& events = *Engine::FindAsset<SideOverlayEvents>("home/sideOverlay");
+  auto& events = *Engine::FindAsset<SideOverlayEvents>("ui/home/sideOverlay");
   panel.Toggle();
   EXPECT_EQ(events.State().Value(), SideOverlayState::Opened);
   EXPECT_TRUE(OverlayPanelManager::IsAnyOverlayOpened());

@@ -16,12 +16,12 @@ struct HomeScreens {
     return Engine::ShowLayout(layout, canvas);
   }
   void ShowHome() {
-    Put("home/page", 0);
-    Put("home/panels", 1);
-    Object* popups = Put("layouts/popups/frame", 10);
-    Engine::ShowLayout("home/menus", popups->FindBelow("Content"));
-    Put("micro/popups", 20);
-    Put("home/backkey", 0);
+    Put("ui/home/page", 0);
+    Put("ui/home/panels", 1);
+    Object* popups = Put("ui/popups/frame", 10);
+    Engine::ShowLayout("ui/home/menus", popups->FindBelow("Content"));
+    Put("ui/micro/popups", 20);
+    Put("ui/home/backkey", 0);
     game.Frames(2);
   }
   static void SetAirline(const char* name, int stars) {

@@ -96,7 +96,7 @@ TEST_F(OptionsPanel, NamesTheOtherModeOnItsSwitch) {
 
 TEST(LanguagePopup, ForgetsAChoiceThatIsNotConfirmed) {
   GameTest game;
-  game.Show("home/languagepopup");
+  game.Show("ui/home/languagepopup");
   auto& popup = *Engine::FindFirst<LanguagePopup>(true);
   popup.Open();
   game.Seconds(0.5).Tap("Italiano").Tap("Close").Seconds(0.5);

@@ -7,8 +7,8 @@ namespace {
 
 struct DropdownTest : LayoutTest {
   void ShowDropdown(const std::string& attributes, const std::string& inside = "") {
-    dropdown = Show(R"(<object name="Choice" template="layouts/lists/dropdown" options="One, Two, Three" )" +
-                    attributes + ">" + inside + "</object>")
+    dropdown = Show(R"(<object name="Choice" template="ui/lists/dropdown" options="One, Two, Three" )" + attributes +
+                    ">" + inside + "</object>")
                    ->Get<CustomDropdown>();
     game.Frames(2);
   }
@@ -66,8 +66,9 @@ TEST_F(DropdownTest, TranslatesOptionsThatAreKeys) {
 }
 
 TEST_F(DropdownTest, ShowsItsOptionsByViews) {
-  Write("option",
-        R"(<object size="400 88"><ModelHolder/><ReactiveViewHolder/><Image/><Button/><DropdownListElementButton/>
+  game.AddAsset(
+      "option",
+      R"(<object size="400 88"><ModelHolder/><ReactiveViewHolder/><Image/><Button/><DropdownListElementButton/>
                        <text bind="Text"/></object>)");
   auto* hubs = Show(R"(<object name="Hubs" size="400 88"><Image/><Button/><RecycledDropdown captionElement="#Caption"/>
                          <object name="Caption" at="fill"><ModelHolder/><text name="Chosen" bind="Text"/></object>

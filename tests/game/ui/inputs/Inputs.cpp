@@ -11,8 +11,8 @@ namespace {
 
 struct DrivenLooksTest : LayoutTest {
   DrivenLooksTest() {
-    Write("palette", R"(<SelectableComponentColors normal="#111111" selected="#222222" disabled="#333333"/>)");
-    Write("on", R"(<SelectableComponentSprites sprite="circle"/>)");
+    game.AddAsset("palette", R"(<SelectableComponentColors normal="#111111" selected="#222222" disabled="#333333"/>)");
+    game.AddAsset("on", R"(<SelectableComponentSprites sprite="circle"/>)");
   }
   std::string ColorOf(std::string_view name) const {
     return canvas->FindBelow(name)->Get<Engine::Graphic>()->GetColor().ToHex();

@@ -26,15 +26,15 @@ INSTANTIATE_TEST_SUITE_P(Screens, ListGallery,
 
 TEST_P(ListGallery, ShowsRows) {
   for (const char* row : {"hubcard", "hubline"}) {
-    ShowLayoutWithSample(std::string("rows/") + row);
+    ShowLayoutWithSample(std::string("ui/views/") + row);
     Save(row);
   }
 }
 
 TEST_P(ListGallery, ShowsAnOpenDropdown) {
   Show(R"(<object at="fill" color="ground">
-            <object template="layouts/lists/search" at="top left 48 48"/>
-            <object template="layouts/lists/dropdown" name="Categories" at="top 0 48"><CategoriesFilterDropdown/>
+            <object template="ui/lists/search" at="top left 48 48"/>
+            <object template="ui/lists/dropdown" name="Categories" at="top 0 48"><CategoriesFilterDropdown/>
                 </object>
             </object>)");
   game.Frames(2).Tap("Categories");
@@ -42,7 +42,7 @@ TEST_P(ListGallery, ShowsAnOpenDropdown) {
 }
 
 TEST_P(ListGallery, SaysWhyAListIsEmpty) {
-  Show(R"(<object at="fill" color="ground"><object template="layouts/lists/empty"/></object>)");
+  Show(R"(<object at="fill" color="ground"><object template="ui/lists/empty"/></object>)");
   Save("list-empty");
 }
 

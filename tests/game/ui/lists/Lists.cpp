@@ -47,10 +47,10 @@ COMPONENT(KeyDropdown)
 struct ControlsTest : LayoutTest {
   ControlsTest() {
     Show(R"(<object size="1800 900">
-              <object template="layouts/lists/dropdown" name="Categories" at="top left"><CategoriesFilterDropdown/>
+              <object template="ui/lists/dropdown" name="Categories" at="top left"><CategoriesFilterDropdown/>
                   </object>
-              <object template="layouts/lists/dropdown" name="Sort" at="top right"><KeyDropdown/></object>
-              <object template="layouts/lists/search" at="left"><InputFieldDataHolder/></object>
+              <object template="ui/lists/dropdown" name="Sort" at="top right"><KeyDropdown/></object>
+              <object template="ui/lists/search" at="left"><InputFieldDataHolder/></object>
             </object>)");
     game.Frames(2);
   }
@@ -154,7 +154,7 @@ TEST_F(ListTest, ChangesBetweenCardsAndLines) {
   const auto show = [&](const std::string& cardIsDefault) {
     return Show(R"(<object size="1000"><CardsLinesViewSwitcher prefKey="Layout" cardIsDefault=")" + cardIsDefault +
                 R"(" cards="#Cards" lines="#Lines" cardRecyclerView="#Cards" linesRecyclerView="#Lines"/>
-                     <object template="layouts/lists/viewswitch" at="bottom"/>
+                     <object template="ui/lists/viewswitch" at="bottom"/>
                      <list name="Cards" at="top" size="800 500"><UICanvas/><ItemAdapter itemViewHolder="row"/></list>
                      <list name="Lines" at="top" size="800 500"><UICanvas/><ItemAdapter itemViewHolder="row"/></list>
                    </object>)");

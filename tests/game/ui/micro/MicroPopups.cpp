@@ -107,7 +107,7 @@ TEST_F(MicroPopups, ThatConfirmAreNewForEachQuestion) {
 }
 
 TEST_F(MicroPopups, ThatWarnHideTheWarningWithoutAText) {
-  auto& popup = Make<ConfirmationPopupWithTable>("micro/confirmationtable");
+  auto& popup = Make<ConfirmationPopupWithTable>("ui/micro/confirmationtable");
   popup.UpdateWarningWithKey("BaseTranslation/LostConnection");
   popup.Open("Simulation");
   const std::string warning = Translation("BaseTranslation/LostConnection");
@@ -243,7 +243,7 @@ struct HubOffer : MicroPopups {
     popup.Open("Your aircraft");
     game.Seconds(0.5);
   }
-  ConfirmationPopupWithHubSelection& popup = Make<ConfirmationPopupWithHubSelection>("micro/confirmationhub");
+  ConfirmationPopupWithHubSelection& popup = Make<ConfirmationPopupWithHubSelection>("ui/micro/confirmationhub");
   APIJSON::OLD_SHOP::WORKSHOP::WorkshopBonus offer;
   int requests = 0;
 };

@@ -21,10 +21,10 @@ using ScreensTest = TestScreens;
 // ---------------------------------------------------------------- Animations
 
 TEST_F(ScreensTest, AnAnimationShowsTheScreenAndReportsItsEnd) {
-  AddAsset("moves",
-           "<assets><AlphaAnimationVariable name='fade' delay='0.2' duration='0.3'/>"
-           "<EmptyAnimationVariable name='wait' duration='1'/>"
-           "<AnimationData name='in' variables='moves/fade, moves/wait'/></assets>");
+  game.AddAsset("moves",
+                "<assets><AlphaAnimationVariable name='fade' delay='0.2' duration='0.3'/>"
+                "<EmptyAnimationVariable name='wait' duration='1'/>"
+                "<AnimationData name='in' variables='moves/fade, moves/wait'/></assets>");
   Engine::Object& screen = Show(
       "<group alpha='0.6'><ScreenDisplayer element='nav/P'/>"
       "<AnimatorComponent opening='moves/in'/></group>");
@@ -47,9 +47,9 @@ TEST_F(ScreensTest, AnAnimationShowsTheScreenAndReportsItsEnd) {
 }
 
 TEST_F(ScreensTest, ANewAnimationTakesThePlaceOfTheRunningOne) {
-  AddAsset("moves",
-           "<assets><AnchoredPositionAnimationVariable name='up' endPosition='0 100'/>"
-           "<AnimationData name='in' variables='moves/up'/></assets>");
+  game.AddAsset("moves",
+                "<assets><AnchoredPositionAnimationVariable name='up' endPosition='0 100'/>"
+                "<AnimationData name='in' variables='moves/up'/></assets>");
   Engine::Object& object = Show("<object at='center 0 50'/>");
   Engine::Rect& rect = Engine::Rect::Of(object);
   Animation::Animator animator;
@@ -210,7 +210,7 @@ TEST_F(ScreensTest, AFailureLeavesTheSkeletons) {
 }
 
 TEST_F(ScreensTest, ASkeletonCoversTheMarkedPartsInLayers) {
-  AddAsset("grey", "<SkeletonElementConfig color='line'/>");
+  game.AddAsset("grey", "<SkeletonElementConfig color='line'/>");
   Engine::Object& row = Show(
       "<row at='center' size='600 100'><SkeletonRootView/>"
       "<object name='Late' size='200 80'><SkeletonElementView sortingOrder='2' config='grey'/></object>"

@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "engine/ui/UICanvas.h"
 #include "game/ui/navigation/ScreenStack.h"
@@ -13,22 +12,14 @@
 // Screens that are nothing but their elements, and layouts of the test's own beside those of the game.
 struct TestScreens : testing::Test {
   TestScreens() {
-    for (const auto& entry : std::filesystem::directory_iterator("assets")) {
-      std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), game.Folder() / entry.path().filename());
-    }
-    Single<Engine::AssetStore>().SetFolder(game.Folder());
     std::string elements = "<assets><ScreenStack name='main'/>";
     for (const char* name : {"P", "Q", "R", "S", "T"}) {
       elements += Format("<ScreenElement name='{0}' stack='nav/main'/>", name);
     }
     elements += "<CompositeScreenElement name='Both' stack='nav/main' screenElements='nav/Q, nav/R'/></assets>";
-    AddAsset("nav", elements);
+    game.AddAsset("nav", elements);
   }
 
-  // In no folder that belongs to the game.
-  void AddAsset(const std::string& name, std::string_view content) {
-    Engine::WriteFile(game.Folder() / (name + ".xml"), content);
-  }
   ScreenElement& Element(std::string_view name) {
     return *Engine::FindAsset<ScreenElement>("nav/" + std::string(name));
   }
@@ -44,17 +35,10 @@ struct TestScreens : testing::Test {
   }
 
   Engine::Object& Show(std::string_view layout) {
-    Engine::Object* canvas = Engine::Object::New("Canvas");
-    canvas->Add<Engine::UICanvas>();
-    const std::string name = Format("screen{0}", ++_screens);
-    AddAsset(name, layout);
-    Engine::Object* shown = Engine::ShowLayout(name, canvas);
-    game.Frames(2);
-    return *shown;
+    Engine::Object& shown = game.ShowWritten(layout);
+    game.Frames(1);
+    return shown;
   }
 
   GameTest game;
-
- private:
-  int _screens = 0;
 };

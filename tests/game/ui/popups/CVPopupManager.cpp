@@ -89,11 +89,11 @@ TEST_F(PopupManager, ParksAPopupForTheOneThatCloses) {
 }
 
 TEST_F(PopupManager, LeavesNothingHalfOpenWhenATemplateIsMissing) {
-  manager->GetPopup("Alliance")->assetBundleName = "layouts/test";
+  manager->GetPopup("Alliance")->assetBundleName = "test";
   manager->GetPopup("Alliance")->assetName = "Nothing";
   int errorPopups = 0;
   Doors::ShowStandardError.Open(manager->Lifetime(), [&](bool) { ++errorPopups; });
-  game.ExpectError("layouts/test/Nothing");
+  game.ExpectError("test/Nothing");
   game.ExpectError("Popup name: Nothing");
   Open("Alliance");
   EXPECT_EQ(errorPopups, 1);

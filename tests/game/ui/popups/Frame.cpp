@@ -91,7 +91,7 @@ TEST_F(PopupFrame, LetsPopupsHangOnHeaderAndFooter) {
   EXPECT_FALSE(rule.Holds(16 / 9.f, false));
   EXPECT_FALSE(rule.Holds(4 / 3.f, true));
 
-  Engine::WriteFile(game.Folder() / "assets/anchored.xml", R"(<object name="Anchored" size="300 100"><UISpecialAnchor>
+  game.AddAsset("anchored", R"(<object name="Anchored" size="300 100"><UISpecialAnchor>
     <rules><item condition="MoreThan" aspect="1">
       <top link="Header"/><bottom link="Footer" relative="1" fixedAbsolute="10"/></item></rules>
     </UISpecialAnchor></object>)");

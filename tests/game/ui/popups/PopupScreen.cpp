@@ -51,22 +51,17 @@ constexpr const char* Pages = R"(
 }  // namespace
 
 PopupScreen::PopupScreen() {
-  const Engine::Path assets = game.Folder() / "assets";
-  std::filesystem::copy("assets", assets, std::filesystem::copy_options::recursive);
-  std::filesystem::create_directories(assets / "layouts/test");
   const auto write = [&](const std::string& name, std::string_view more) {
-    Engine::WriteFile(assets / "layouts/test" / (name + ".xml"),
-                      ReplaceAll(ReplaceAll(Plain, "{0}", name), "{1}", more));
+    game.AddAsset("test/" + name, ReplaceAll(ReplaceAll(Plain, "{0}", name), "{1}", more));
   };
   write("Bank", "helpInMagnate=\"Help/FastBank\"");
   write("Services", "");
-  Engine::WriteFile(assets / "layouts/test/Hub.xml", Pages);
-  Single<Engine::AssetStore>().SetFolder(assets);
+  game.AddAsset("test/Hub", Pages);
 
-  game.Show("layouts/popups/frame");
+  game.Show("ui/popups/frame");
   manager = CVPopupManager::Instance();
   for (const auto& [popup, layout] : {std::pair{"Bank", "Bank"}, {"Services", "Services"}, {"Hub Details", "Hub"}}) {
-    manager->GetPopup(popup)->assetBundleName = "layouts/test";
+    manager->GetPopup(popup)->assetBundleName = "test";
     manager->GetPopup(popup)->assetName = layout;
   }
 }

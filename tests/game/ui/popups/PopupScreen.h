@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/assets/AssetStore.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/UICanvas.h"
 #include "game/foundation/logging/Logs.h"

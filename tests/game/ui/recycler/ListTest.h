@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "engine/ui/Reading.h"
 #include "engine/ui/UICanvas.h"
@@ -15,25 +14,15 @@
 // Layouts of a test's own beside those of the game.
 struct LayoutTest : testing::Test {
   LayoutTest() {
-    std::filesystem::create_directories(assets);
-    for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute("assets"))) {
-      std::filesystem::create_symlink(entry.path(), assets / entry.path().filename());
-    }
-    Single<Engine::AssetStore>().SetFolder(assets);
     canvas = Object::New("Canvas");
     canvas->Add<Engine::UICanvas>();
   }
-  void Write(const std::string& name, const std::string& layout) {
-    Engine::WriteFile(assets / (name + ".xml"), layout);
-  }
   Object* Show(const std::string& layout) {
-    Single<Engine::AssetStore>().Forget("screen");
-    Write("screen", layout);
+    game.AddAsset("screen", layout);
     return Engine::ShowLayout("screen", canvas);
   }
 
   GameTest game;
-  Engine::Path assets = game.Folder() / "assets";
   Object* canvas = nullptr;
 };
 
@@ -72,7 +61,7 @@ inline std::vector<Ptr<Item>> Items(int first, int count) {
 // A list of 800 x 1000 with rows of 100 units.
 struct ListTest : LayoutTest {
   ListTest() {
-    Write("row", R"(<object size="800 100"><ModelHolder/><ReactiveViewHolder/><text bind="Text"/></object>)");
+    game.AddAsset("row", R"(<object size="800 100"><ModelHolder/><ReactiveViewHolder/><text bind="Text"/></object>)");
   }
   void ShowList(const std::string& element = "list", const std::string& attributes = "") {
     list = Show("<" + element + R"( size="800 1000" )" + attributes + R"(><ItemAdapter itemViewHolder="row"/></)" +

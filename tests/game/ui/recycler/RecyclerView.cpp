@@ -91,7 +91,7 @@ TEST(TypedAdapters, TellWhatMayHaveChanged) {
 
 // A row that can't be made or filled is missing, the others are there.
 TEST_F(ListTest, LosesNoMoreThanTheRowThatFails) {
-  Write("row", R"(<object size="800 100"><ReactiveViewHolder/><text text="No model here"/></object>)");
+  game.AddAsset("row", R"(<object size="800 100"><ReactiveViewHolder/><text text="No model here"/></object>)");
   game.ExpectError("ModelHolder");
   ShowList();
   adapter->Replace(Items(0, 2));
@@ -140,7 +140,7 @@ TEST_F(ListTest, KeepsWhatIsReadInItsPlace) {
 }
 
 TEST_F(ListTest, GrowsWithARowThatGrows) {
-  Write("row", R"(<column width="800" fit="height" stretch="width">
+  game.AddAsset("row", R"(<column width="800" fit="height" stretch="width">
                     <ModelHolder/><ReactiveViewHolder hasFixedSize="false"/><text bind="Text"/>
                   </column>)");
   ShowList();
@@ -162,7 +162,7 @@ TEST_F(ListTest, BeginsWhereItsDirectionSays) {
     Vector2 first;  // the upper left corners of the first two rows
     Vector2 second;
   };
-  Write("row", R"(<object size="200 100"><ModelHolder/><ReactiveViewHolder/></object>)");
+  game.AddAsset("row", R"(<object size="200 100"><ModelHolder/><ReactiveViewHolder/></object>)");
   for (const auto& [attributes, first, second] : {
            Case{"", {0, 0}, {0, 100}},
            Case{R"(expandingDirection="Start")", {0, 900}, {0, 800}},
@@ -306,8 +306,8 @@ struct Loading {
 };
 
 TEST_F(ListTest, ShowsSkeletonsOfWhatIsStillLoading) {
-  Write("row",
-        R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/>
+  game.AddAsset("row",
+                R"(<object size="800 100"><ModelHolder/><SkeletonableViewHolder/><SkeletonRootView/><text bind="Text"/>
           </object>)");
   auto* rows = Show(R"(<list size="800 1000"><MultiViewTypeAdapter itemViewHolders="row"/></list>)")
                    ->Get<RidiridoRV::MultiViewTypeAdapter>();

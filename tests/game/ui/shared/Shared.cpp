@@ -1,4 +1,3 @@
-#include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Reading.h"
@@ -16,11 +15,11 @@ namespace {
 using SharedTest = TestScreens;
 
 TEST_F(SharedTest, AValidatorTakesWhatAnyOfItsRulesAllows) {
-  AddAsset("rules",
-           "<assets><CustomInputValidator name='usual'/>"
-           "<CustomInputValidator name='roman' anyLetter='false' digit='false' romanLetters='true'/>"
-           "<CustomInputValidator name='code' anyLetter='false' allowSpace='true' otherAllowedCharacters='-é'/>"
-           "</assets>");
+  game.AddAsset("rules",
+                "<assets><CustomInputValidator name='usual'/>"
+                "<CustomInputValidator name='roman' anyLetter='false' digit='false' romanLetters='true'/>"
+                "<CustomInputValidator name='code' anyLetter='false' allowSpace='true' otherAllowedCharacters='-é'/>"
+                "</assets>");
   const auto accepted = [](const char* rules, std::u32string_view typed) {
     std::u32string taken;
     std::size_t place = 0;
@@ -36,9 +35,9 @@ TEST_F(SharedTest, AValidatorTakesWhatAnyOfItsRulesAllows) {
 }
 
 TEST_F(SharedTest, KeysWithTheSameTextAreEqual) {
-  AddAsset("keys",
-           "<assets><StringVariable name='a' value='Home'/>"
-           "<StringVariable name='b' value='Home'/><StringVariable name='c'/></assets>");
+  game.AddAsset("keys",
+                "<assets><StringVariable name='a' value='Home'/>"
+                "<StringVariable name='b' value='Home'/><StringVariable name='c'/></assets>");
   const auto key = [](const char* name) -> StringVariable& { return *Engine::FindAsset<StringVariable>(name); };
   EXPECT_TRUE(key("keys/a").Equals(key("keys/b")));
   EXPECT_FALSE(key("keys/a").Equals(key("keys/c")));

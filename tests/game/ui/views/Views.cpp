@@ -213,7 +213,7 @@ TEST_F(PictureViewsTest, StayHiddenWithoutTheirPicture) {
 
 TEST_F(ViewsTest, ShowTheSampleBesideALayout) {
   game.Server().Answer("/images/flags/FR.png", Engine::Picture(3, 2).ToPng());
-  ShowLayoutWithSample("rows/hubline");
+  ShowLayoutWithSample("ui/views/hubline");
   game.Frames(5);
   EXPECT_EQ(Engine::ReadText("Category"), "7");
 }

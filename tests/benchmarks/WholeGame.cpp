@@ -1,0 +1,116 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <ctime>
+#include <optional>
+
+#include "engine/assets/Layout.h"
+#include "engine/base/Log.h"
+#include "engine/host/Player.h"
+#include "game/foundation/settings/ConnectionSettings.h"
+#include "game/foundation/storage/PathHolder.h"
+#include "localserver/LocalServer.h"
+#include "tests/benchmarks/BenchedGame.h"
+
+using Engine::Game;
+
+namespace {
+
+double ProcessorTime() {
+  timespec now;
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
+
+// The game as a player has it, but for the drawing. Only its own processor time counts, not that of the server, which
+// answers in the same process.
+class PlayedGame {
+ public:
+  PlayedGame() {
+    _server.SetState(R"({"accounts": [{"email": "ada@example.com", "password": "take-off"}]})");
+    _platform.web.AnswerWith("", [this](const auto& request) {
+      if (request.path.ends_with("/oauth/v2/token")) _seconds = _longestFrame = 0;
+      return _server.Answer(request);
+    });
+    std::filesystem::create_directory(_platform.folder / "client");
+    const double start = ProcessorTime();
+    _game.emplace(_platform);
+    Engine::Scheduler::Current().SetWaitsForJobs(true);
+    Single<PathHolder>().SetLocalDir(_platform.folder / "client");
+    Single<ConnectionSettings>().UseServer("http://127.0.0.1:8780");
+    Engine::StartResidents();
+    _game->Scenes().Load("LoadingScene");
+    _seconds = ProcessorTime() - start;
+  }
+
+  void GoToLandingPage() {
+    _player.WaitFor("LoginForm", 60);
+    _player.WaitUntilGone("LoadingScreen", 60);
+  }
+  void GoToHomePage() {
+    GoToLandingPage();
+    _player.Type("Email", "ada@example.com");
+    _player.Type("Password", "take-off");
+    _player.Tap("LogIn");
+    _player.WaitUntilGone("LaunchScreen", 60);
+    _player.WaitUntilGone("Loader", 60);
+  }
+  void Frame() {
+    _platform.web.Poll();
+    const double start = ProcessorTime();
+    _game->Frame(1.0 / 30);
+    const double length = ProcessorTime() - start;
+    _seconds += length;
+    _longestFrame = std::max(_longestFrame, length);
+  }
+
+  void Report(benchmark::State& state) const {
+    state.SetIterationTime(_seconds);
+    state.counters["longest frame, ms"] = _longestFrame * 1000;
+  }
+
+ private:
+  struct OnlyErrors : Engine::LogListener {
+    bool OnLine(const Engine::LogLine& line) override { return line.level < Engine::LogLevel::Error; }
+  };
+
+  OnlyErrors _log;
+  TestPlatform _platform;
+  LocalServer _server;
+  std::optional<Game> _game;
+  Engine::Player _player{[this] { Frame(); }};
+  double _seconds = 0;  // since the start, or since the login's reply
+  double _longestFrame = 0;
+};
+
+// At most 1.5 s, and no frame over 100 ms.
+void FromTheStartToTheLandingPage(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game;
+    game.GoToLandingPage();
+    game.Report(state);
+  }
+}
+BENCHMARK(FromTheStartToTheLandingPage)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// At most 1 s, and no frame over 100 ms.
+void FromTheLoginToTheHomePage(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game;
+    game.GoToHomePage();
+    game.Report(state);
+  }
+}
+BENCHMARK(FromTheLoginToTheHomePage)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// A frame: at most 1 ms, which is 3 % of a core at 30 frames a second. In memory at most 200 MB.
+void RestOnTheHomePage(benchmark::State& state) {
+  PlayedGame game;
+  game.GoToHomePage();
+  for (auto _ : state) game.Frame();
+  state.counters["memory, MB"] = static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6;
+}
+BENCHMARK(RestOnTheHomePage)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
