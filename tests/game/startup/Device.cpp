@@ -59,7 +59,7 @@ struct ResourceStep : StartUp, testing::Test {
 };
 
 TEST_F(ResourceStep, AtlasesAreLoadedOnceAndAMissingOneStopsNobody) {
-  game.AddAsset("test", R"(<assets><AtlasLoadingStep name="atlases" atlases="micro, nowhere"/></assets>)");
+  game.AddAsset("test", R"(<assets><AtlasLoadingStep name="atlases" atlases="ui/micro, nowhere"/></assets>)");
   game.ExpectError("nowhere is not a valid asset bundle.");
   EXPECT_GT(FramesOf("test/atlases"), 2);
   EXPECT_EQ(Engine::FindAsset<LoadingStep>("test/atlases")->Progress().Value(), 1);
