@@ -1,5 +1,7 @@
 #include "game/map/state/MapEvents.h"
 
+#include "game/foundation/reactive/Operators.h"
+
 ASSET(MapEvents)
 
 namespace {
@@ -15,7 +17,9 @@ struct CurrentMap {
 void MapEvents::OnEnabled() {
   using MapStateExtensions::Filter;
   const float closingTime = _animationParameters ? _animationParameters->Value().Duration : 0;
-  _state | Filter({MapState::Stopping}) | Delay(Seconds(closingTime)) | Subscribe(_disposable, [this] { OnClosed(); });
+  // One that is asked for again while it closes doesn't close.
+  _state | MapStateExtensions::AsBooleanWithTrueWhenStateIs({MapState::Stopping}) |
+      SwitchWhenTrue(Timer(Seconds(closingTime))) | Subscribe(_disposable, [this] { OnClosed(); });
   _state | Filter({MapState::Resumed}) | Subscribe(_disposable, [this] { LetOthersStart(); });
 }
 

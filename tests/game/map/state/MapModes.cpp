@@ -61,6 +61,21 @@ TEST_F(MapModes, StayAwayWhenTheyAreStoppedBeforeTheirTurn) {
   EXPECT_EQ(interactive.State().Value(), MapState::Starting);
 }
 
+TEST_F(MapModes, StartWhenTheyAreAskedForAgainWhileTheyClose) {
+  radar.StartMap();
+  radar.ResumeMap();
+  finder.StartMap();
+  game.Frames(2);
+  finder.StopMap();
+  finder.StartMap();
+  game.Seconds(1);
+  EXPECT_EQ(finder.State().Value(), MapState::Starting);
+  finder.ResumeMap();
+  interactive.StartMap();
+  game.Seconds(1);
+  EXPECT_EQ(interactive.State().Value(), MapState::Starting);
+}
+
 struct HomeWithRadar : HomeScreens, testing::Test {
   HomeWithRadar() {
     game.Server().Answer("/duv/route", R"({"status":1})");
