@@ -5,13 +5,17 @@
 #include <vector>
 
 #include "engine/rx/Scheduler.h"
+#include "engine/scene/Game.h"
 #include "engine/scene/Guard.h"
+#include "engine/scene/Rest.h"
 
 namespace Engine {
 namespace {
 
 // Frames add up to a little less than the seconds that they make.
 constexpr double Tolerance = 1e-6;
+// Nobody waits for a longer one before he taps.
+constexpr double LongestStir = 2;
 
 void Call(const std::function<void()>& callback) {
   if (callback) Guard(nullptr, callback, "In a tween");
@@ -120,6 +124,7 @@ class Tween::Run : public std::enable_shared_from_this<Run> {
 
   void OnFrame() {
     if (_pausedAt) return;
+    if (loops >= 0 && Duration() <= LongestStir && Game::Running()) Single<Rest>().Stir();
     const std::shared_ptr<Run> alive = shared_from_this();
     Show(Now() - _startedAt);
     if (_arrived) Kill();

@@ -1,13 +1,17 @@
 #include "engine/scene/Clock.h"
 
+#include <time.h>
+
 #include <algorithm>
-#include <chrono>
 
 namespace Engine {
 namespace {
 
+// Nobody can set this clock, and unlike the library's steady one it goes on while the device sleeps.
 double SteadySeconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  timespec now{};
+  ::clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 }  // namespace
@@ -31,7 +35,7 @@ void Clock::BeginFrame(double seconds) {
   // After a long pause things go on where they were; they don't leap.
   constexpr double longest = 1.0 / 3;
   ++_frame;
-  _frameBegan = SteadySeconds();
+  _frameBegan = std::min(_frameBegan + seconds, SteadySeconds());  // no moment between two frames is lost
   _unscaledDelta = seconds;
   _unscaledTime += seconds;
   _delta = std::min(seconds, longest) * _scale;

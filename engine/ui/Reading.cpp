@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Game.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UITree.h"
 
 namespace Engine {
@@ -106,7 +107,30 @@ Target Aim(const Candidate& candidate) {
   return target;
 }
 
+// Those below the nearest object above `member` that has any. A row ends at its list.
+void KeepRowOf(const Object* member, std::vector<Candidate>& candidates) {
+  const auto* list = member ? member->GetUpward<ScrollView>() : nullptr;
+  const Object* const allRows = list && list->Content() ? list->Content()->Object() : nullptr;
+  for (const Object* row = member; row && row != allRows; row = row->Parent()) {
+    const auto isOutside = [row](const Candidate& candidate) { return !candidate.object->IsChildOf(row); };
+    if (std::all_of(candidates.begin(), candidates.end(), isOutside)) continue;
+    std::erase_if(candidates, isOutside);
+    return;
+  }
+  candidates.clear();
+}
+
 }  // namespace
+
+bool FitsPattern(std::string_view text, std::string_view pattern) {
+  const std::size_t star = pattern.find('*');
+  if (star == NotFound) return text == pattern;
+  if (!text.starts_with(pattern.substr(0, star))) return false;
+  for (std::size_t rest = star; rest <= text.size(); ++rest) {
+    if (FitsPattern(text.substr(rest), pattern.substr(star + 1))) return true;
+  }
+  return false;
+}
 
 std::vector<VisibleText> VisibleTexts() {
   std::vector<VisibleText> all;
@@ -136,7 +160,7 @@ std::string DescribeScreen() {
   return lines;
 }
 
-Target FindTarget(std::string_view textOrName) {
+Target FindTarget(std::string_view textOrName, const TargetOptions& options) {
   std::vector<Candidate> candidates;
   UITree& tree = *UITree::Current();
   const std::vector<Item>& items = tree.Items();
@@ -144,9 +168,10 @@ Target FindTarget(std::string_view textOrName) {
     const auto* label = dynamic_cast<const Label*>(item.element);
     if (!label || label->Alpha() * item.opacity < Readable) continue;
     const std::string text = label->PlainText();
-    if (text != textOrName && !ContainsIgnoringCase(text, textOrName)) continue;
+    const bool isWhole = FitsPattern(text, textOrName);
+    if (!isWhole && (options.wholeOnly || !ContainsIgnoringCase(text, textOrName))) continue;
     const Rectangle place = TextPlace(item, *label);
-    candidates.push_back({item.rect->Object(), SeenPart(items, item, place), text == textOrName ? 0 : 2});
+    candidates.push_back({item.rect->Object(), SeenPart(items, item, place), isWhole ? 0 : 2});
   }
   tree.EachRect([&](Rect& rect) {
     if (rect.Object()->Name() != textOrName) return;
@@ -162,6 +187,7 @@ Target FindTarget(std::string_view textOrName) {
     }
     candidates.push_back({rect.Object(), seen, 1});
   });
+  if (!options.row.empty()) KeepRowOf(FindTarget(options.row).object.Get(), candidates);
   std::stable_sort(candidates.begin(), candidates.end(),
                    [](const Candidate& a, const Candidate& b) { return a.rank < b.rank; });
   Target best{nullptr, {}, "off the screen"};
@@ -171,6 +197,11 @@ Target FindTarget(std::string_view textOrName) {
     if (!best.object) best = std::move(target);
   }
   return best;
+}
+
+bool IsInFront(const Object& object) {
+  const Object* hit = Single<Pointers>().At(UITree::Current()->ScreenSize() / 2);
+  return hit && hit->IsChildOf(&object);
 }
 
 std::string ReadText(std::string_view textOrName) {

@@ -24,13 +24,20 @@ std::vector<VisibleText> VisibleTexts();
 std::string DescribeScreen();
 
 // Something on the screen by the text that can be read on it, or by the name of its object. Whole texts come before
-// names, names before parts of texts, and what a tap reaches before what it doesn't.
+// names, names before parts of texts, and what a tap reaches before what it doesn't. A pattern must fit a whole text.
 struct Target {
   Ref<Object> object;   // empty when nothing of the kind can be seen
   Vector2 place;        // where to tap
   std::string problem;  // why a tap wouldn't reach it: "covered by Popup", "disabled", "off the screen"; else empty
 };
-Target FindTarget(std::string_view textOrName);
+struct TargetOptions {
+  std::string_view row = {};  // the one that stands together with this
+  bool wholeOnly = false;     // no parts of texts
+};
+Target FindTarget(std::string_view textOrName, const TargetOptions& options = {});
+bool FitsPattern(std::string_view text, std::string_view pattern);  // "*" stands for anything
+// Whether a touch in the middle of the screen lands on it, or on something below it.
+bool IsInFront(const Object& object);
 // What that says: a text field its text, anything else the labels on it.
 std::string ReadText(std::string_view textOrName);
 std::string ReadText(const Object& object);
