@@ -47,7 +47,7 @@ class AlliancesRoutesData : public ReactiveSingleton {
     bool IsUnique() const { return N == 1; }
   };
 
-  class AirportAndRoutes {
+  class AirportAndRoutes : public Clusters::IClusterCoordinates {
    public:
     explicit AirportAndRoutes(const Ptr<AlliancesRoutesData::Airport>& airport,
                               std::vector<RouteToAirport> routes = {});
@@ -62,6 +62,8 @@ class AlliancesRoutesData : public ReactiveSingleton {
     int GetNSum() const { return _totalRoutes; }
     float GetLatitude() const { return Airport->lt; }
     float GetLongitude() const { return Airport->lg; }
+    float GetLat() const override { return GetLatitude(); }
+    float GetLong() const override { return GetLongitude(); }
 
     bool SameAs(const AirportAndRoutes& other) const { return Airport->id == other.Airport->id; }
 

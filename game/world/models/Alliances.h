@@ -97,7 +97,7 @@ struct Donation {
 };
 
 // The alliances of one country or region.
-struct AlliancesCountryCluster {
+struct AlliancesCountryCluster : Clusters::IClusterCoordinates {
   int AllianceCount = 0;
   float TaxCoef = 0;
   std::int64_t TaxValue = 0;  // alliance dollars a day
@@ -113,6 +113,8 @@ struct AlliancesCountryCluster {
 
   float GetLatitude() const { return Territory ? Territory->lt : 0; }
   float GetLongitude() const { return Territory ? Territory->lg : 0; }
+  float GetLat() const override { return GetLatitude(); }
+  float GetLong() const override { return GetLongitude(); }
   bool SameAs(const AlliancesCountryCluster& other) const { return TerritoryId == other.TerritoryId; }
 };
 

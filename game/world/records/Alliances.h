@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/world/ClusterCoordinates.h"
 #include "game/world/records/Airports.h"
 
 // Alliances: groups of airlines with a director, roles and a treasury.
@@ -234,7 +235,7 @@ struct CandidatesListBase : GLOBAL::BaseMessage {
 };
 
 // The alliances of one territory.
-struct AllianceCountryClusterRaw {
+struct AllianceCountryClusterRaw : Clusters::IClusterCoordinates {
   int territoryId = 0;
   int allianceCount = 0;
   float taxCoef = 0;
@@ -247,6 +248,8 @@ struct AllianceCountryClusterRaw {
   explicit AllianceCountryClusterRaw(const DUV_WORLD::Territory& territory) : territoryId(territory.id) {}
 
   Ptr<DUV_WORLD::Territory> Territory() const;
+  float GetLat() const override { return Territory() ? Territory()->lt : 0; }
+  float GetLong() const override { return Territory() ? Territory()->lg : 0; }
 
   FIELDS_DECLARED(AllianceCountryClusterRaw)
 };
