@@ -24,6 +24,8 @@ game_preset=release
 # A fresh clone, in whatever folder, then builds from what was compiled before.
 export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
 export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1 CCACHE_MAXSIZE=20G
+# Else the leak check now and then crashes on the thread-local storage of libraries that were loaded late.
+export ASAN_OPTIONS=intercept_tls_get_addr=0${ASAN_OPTIONS:+:$ASAN_OPTIONS}
 
 install_packages() {
   local missing=() package
