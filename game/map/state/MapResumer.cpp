@@ -41,7 +41,6 @@ void MapResumer::StartRequests() {
   if (!Single<DUVContainer>().MinimalRoutes().Value().empty()) return _mapEvents->ResumeMap();
   // Without routes the mode makes no sense: the radar shows at least the world.
   const auto giveUp = [this](const std::exception_ptr&) {
-    if (_mapEvents == _flightRadarMapEvents) return _mapEvents->ResumeMap();
     _mapEvents->CancelMapStarting();
     _flightRadarMapEvents->StartMap();
   };

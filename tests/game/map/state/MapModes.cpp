@@ -1,5 +1,6 @@
 #include "engine/assets/Asset.h"
 #include "game/foundation/settings/Connection.h"
+#include "game/map/radar/FlightRadarMapOptions.h"
 #include "game/map/state/MapEvents.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/Doors.h"
@@ -78,7 +79,6 @@ TEST_F(MapModes, StartWhenTheyAreAskedForAgainWhileTheyClose) {
 
 struct HomeWithRadar : HomeScreens, testing::Test {
   HomeWithRadar() {
-    game.Server().Answer("/duv/route", R"({"status":1})");
     Put("ui/home/main", 0);
     Object* popups = Put("ui/popups/frame", 10);
     Engine::ShowLayout("ui/home/menus", popups->FindBelow("Content"));
@@ -104,18 +104,39 @@ TEST_F(HomeWithRadar, IsInFrontWhileTheRadarRuns) {
   game.Seconds(1);
   EXPECT_TRUE(isInFront());
   game.Tap("Settings").Seconds(0.5);
-  EXPECT_FALSE(isInFront());
+  EXPECT_TRUE(isInFront()) << "it goes on beside a side panel";
   Connection::LogoutSubject().Next();
   game.Seconds(0.5);
   EXPECT_EQ(radar.State().Value(), MapState::Inactive);
 }
 
-TEST_F(HomeWithRadar, ShowsTheWorldEvenWithoutRoutes) {
-  game.Server().Fail("/duv/route", Engine::WebResult::HttpError);
-  game.ExpectError("Something went wrong");
+TEST_F(HomeWithRadar, StaysPausedUnderTheMaintenanceGame) {
+  Engine::Lifetime playing;
+  Doors::MaintenanceGameRuns.Open(playing, [] { return true; });
   radar.StartMap();
+  game.Seconds(0.5).Tap("Aircraft").Seconds(1);
+  CVPopupManager::ClosePopup();
   game.Seconds(1);
-  EXPECT_EQ(radar.State().Value(), MapState::Resumed);
+  EXPECT_EQ(radar.State().Value(), MapState::Paused);
+  EXPECT_EQ(game.Server().Count("/duv/route"), 0);
+}
+
+TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
+  radar.StartMap();
+  game.Seconds(0.5).Tap("Maps").Seconds(0.5).SavePicture("maps-panel").Tap("Globe").Tap("Day and night");
+  EXPECT_FALSE(FlightRadarMapOptions::Instance().PlanetVisibility().Value());
+  EXPECT_FALSE(FlightRadarMapOptions().NightVisibility().Value()) << "as the next run reads it";
+  EXPECT_FALSE(CanSee("Fly to what I pick"));
+
+  MapEvents& interactive = *Engine::FindAsset<MapEvents>("map/state/interactive");
+  interactive.StartMap();
+  game.Frames(3);
+  EXPECT_FALSE(CanSee("Globe"));
+  EXPECT_NE(Engine::FindTarget("Fly to what I pick").problem, "") << "while the radar closes";
+  game.Seconds(0.5).Tap("Fly to what I pick");
+  EXPECT_FALSE(CanSee("Show subsidiaries apart"));
+  EXPECT_NEAR(Engine::FindTarget("OwnedHubsOption").place.y - Engine::FindTarget("AutoFocusOption").place.y, 100, 1);
+  EXPECT_FALSE(CanSee("Planning")) << "the dock belongs to the radar";
 }
 
 TEST_F(HomeWithRadar, ComesBackFromOtherMapsWhenThePlayerWants) {
