@@ -7,23 +7,12 @@
 #include "engine/scene/Game.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/UITree.h"
+#include "engine/ui/Seen.h"
 
 namespace Engine {
 namespace {
 
-constexpr float Readable = 0.05f;  // opacity
-constexpr float Opaque = 0.9f;
-
 using Item = UITree::Item;
-
-bool CoversWhatIsBelow(const Item& item) {
-  const auto* graphic = dynamic_cast<const Graphic*>(item.element);
-  if (!item.drawn || !graphic || graphic->Alpha() * item.opacity < Opaque) return false;
-  if (const auto* picture = dynamic_cast<const RawImage*>(graphic)) return static_cast<bool>(picture->Texture());
-  const auto* image = dynamic_cast<const Image*>(graphic);
-  return image && !(image->Sprite() && image->Sprite()->KeepsAspect());
-}
 
 // What can be seen of `place`; empty when all of it is under something else.
 Rectangle SeenPart(const std::vector<Item>& items, const Item& item, const Rectangle& place) {
@@ -31,16 +20,10 @@ Rectangle SeenPart(const std::vector<Item>& items, const Item& item, const Recta
   const auto index = static_cast<std::size_t>(&item - items.data());
   for (std::size_t i = index + 1; i < items.size() && !seen.Empty(); ++i) {
     if (!CoversWhatIsBelow(items[i])) continue;
-    const Rectangle cover = items[i].place.Around(items[i].rect->Local()).Intersection(items[i].clip);
+    const Rectangle cover = PlaceOf(items[i]).Intersection(items[i].clip);
     if (cover.Intersection(seen) == seen) return {};
   }
   return seen;
-}
-
-Rectangle TextPlace(const Item& item, const Label& label) {
-  const Rectangle letters = label.Layout().Bounds();
-  const Rectangle local = item.rect->Local();
-  return item.place.Around({local.x + letters.x, local.Bottom() - letters.Bottom(), letters.width, letters.height});
 }
 
 const Object* ControlOf(const Object& object) {
@@ -143,7 +126,7 @@ std::vector<VisibleText> VisibleTexts() {
       const Rectangle seen = SeenPart(items, item, TextPlace(item, *label));
       if (!seen.Empty()) all.push_back({label->PlainText(), (control ? control : &object)->Name(), seen});
     } else if (dynamic_cast<const Selectable*>(item.element) && item.opacity >= Readable && ReadText(object).empty()) {
-      const Rectangle seen = SeenPart(items, item, item.place.Around(item.rect->Local()));
+      const Rectangle seen = SeenPart(items, item, PlaceOf(item));
       if (!seen.Empty()) all.push_back({"", object.Name(), seen});
     }
   }
@@ -178,7 +161,7 @@ Target FindTarget(std::string_view textOrName, const TargetOptions& options) {
     Rectangle seen;
     for (const Item& item : items) {
       if (item.opacity < Readable || !item.rect->Object()->IsChildOf(rect.Object())) continue;
-      const Rectangle part = SeenPart(items, item, item.place.Around(item.rect->Local()));
+      const Rectangle part = SeenPart(items, item, PlaceOf(item));
       if (item.rect == &rect && !part.Empty()) {
         seen = part;
         break;

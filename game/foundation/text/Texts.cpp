@@ -67,6 +67,12 @@ const std::string& Texts::Get(std::string_view key) {
   return text.empty() ? found->second[English] : text;
 }
 
+std::vector<std::string> Texts::InAllLanguages(std::string_view key) const {
+  const auto found = _texts.find(key);
+  if (found == _texts.end()) return {};
+  return {found->second.begin(), found->second.end()};
+}
+
 const std::string& Translation(std::string_view key) { return Single<Texts>().Get(key); }
 
 Observable<Unit> LocalizationManagerExtensions::OnLanguageChanged() {

@@ -30,6 +30,8 @@ class Texts {
   // The key itself when there is no such text, which is logged once.
   const std::string& Get(std::string_view key);
   bool Has(std::string_view key) const { return _texts.contains(key); }
+  // In the order of GameLanguages, empty where one is missing; none for an unknown key.
+  std::vector<std::string> InAllLanguages(std::string_view key) const;
 
   Observable<Unit> LanguageChanges() const { return _languageChanges; }
 

@@ -13,6 +13,13 @@ const Engine::LayoutAttribute key("key", [](Object& object, std::string_view tex
   context.SetField(*object.GetOrAdd<LocalizedText>(), "key", text);
 });
 
+class TextKeysDoor : public Component {
+  void OnCreated() override {
+    Engine::IsTextKey.Open(Lifetime(), [](std::string_view text) { return Single<Texts>().Has(text); });
+  }
+};
+COMPONENT(TextKeysDoor)
+
 }  // namespace
 
 COMPONENT(LocalizedText)
@@ -21,6 +28,8 @@ void LocalizedText::SetKey(std::string key) {
   _key = std::move(key);
   if (ActiveAndEnabled()) Show();
 }
+
+std::vector<std::string> LocalizedText::InAllLanguages() const { return Single<Texts>().InAllLanguages(_key); }
 
 void LocalizedText::OnEnabled() {
   LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(EnabledLifetime(), [this] { Show(); });
