@@ -152,6 +152,7 @@ void InputField::Focus() {
   Single<Pointers>().Select(Object());
   _focused = true;
   MoveCaret(_text.size(), false);
+  _began();
 }
 
 void InputField::Unfocus() {

@@ -17,6 +17,7 @@ class InputField : public Selectable {
   const std::string& Text() const { return _text; }
   void SetText(std::string_view text, bool notify = true);  // not validated, but limited like typed text
   Signal<std::string>& Changed() { return _changed; }
+  Signal<>& Began() { return _began; }                     // it got the keyboard
   Signal<std::string>& Ended() { return _ended; }          // it lost the keyboard, or Enter was pressed
   Signal<std::string>& Submitted() { return _submitted; }  // Enter
   // The current text, then each change.
@@ -95,6 +96,7 @@ class InputField : public Selectable {
   double _caretMovedAt = 0;
   bool _caretShown = false;
   Signal<std::string> _changed;
+  Signal<> _began;
   Signal<std::string> _ended;
   Signal<std::string> _submitted;
 };

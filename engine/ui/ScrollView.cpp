@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/Game.h"
+#include "engine/scene/Rest.h"
 #include "engine/ui/Arrange.h"
 
 namespace Engine {
@@ -194,14 +195,19 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
-  if (std::exchange(_dragging, false)) _dragChanged(false);
+  if (!std::exchange(_dragging, false)) return;
+  const Vector2 back = Excess();
+  _dragChanged(false);
+  if (back != Vector2()) _pulled(back * -1.f);
 }
 
 bool ScrollView::OnWheel(PointerEvent&, Vector2 steps) {
   if (!_vertical) steps = {-steps.y, 0};
   Stop();
   const Vector2 by = steps * -WheelStep;
-  MoveContent(by + Excess(by));
+  const Vector2 back = Excess(by);
+  MoveContent(by + back);
+  if (back != Vector2()) _pulled(back * -1.f);
   return true;
 }
 
@@ -243,6 +249,7 @@ void ScrollView::OnLateUpdate() {
 void ScrollView::Glide(float seconds) {
   const Vector2 back = Excess();
   if (back == Vector2() && _velocity == Vector2()) return;
+  Single<Rest>().Stir();
   Vector2 by;
   for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     float& speed = Along(axis, _velocity);

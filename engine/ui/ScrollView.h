@@ -70,6 +70,9 @@ class ScrollView : public Element, public TouchHandler {
   bool Dragging() const { return _dragging; }
   Signal<bool>& DragChanged() { return _dragChanged; }  // true when one starts
   bool Moving() const;
+  // The finger has left it beyond an end, or the wheel has turned against one: how far the content was taken
+  // from where it rests. Also when it is shorter than the view.
+  Signal<Vector2>& Pulled() { return _pulled; }
 
   // The content grew or shrank before what is seen: it moves by that much, and a drag goes on without a jump.
   void ShiftContent(Vector2 by);
@@ -123,6 +126,7 @@ class ScrollView : public Element, public TouchHandler {
   Tween _way;
   Signal<Vector2> _changed;
   Signal<bool> _dragChanged;
+  Signal<Vector2> _pulled;
 };
 
 }  // namespace Engine
