@@ -86,16 +86,4 @@ bool IsWebAddress(std::string_view url) {
   return std::all_of(url.begin(), url.end(), [](char c) { return static_cast<unsigned char>(c) > ' ' && c != 127; });
 }
 
-std::string MaskQuery(std::string_view url, const std::vector<std::string>& names) {
-  const std::string_view query = QueryText(url);
-  if (query.empty()) return std::string(url);
-  std::vector<std::string> fields = Split(query, "&");
-  for (std::string& field : fields) {
-    const std::string name = field.substr(0, field.find('='));
-    if (std::find(names.begin(), names.end(), UnescapeUrl(name)) != names.end()) field = name + "=***";
-  }
-  const std::size_t start = static_cast<std::size_t>(query.data() - url.data());
-  return std::string(url.substr(0, start)) + Join(fields, "&") + std::string(url.substr(start + query.size()));
-}
-
 }  // namespace Engine

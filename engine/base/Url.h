@@ -20,7 +20,5 @@ UrlFields ReadUrlFields(std::string_view text);
 UrlFields QueryOf(std::string_view url);
 
 bool IsWebAddress(std::string_view url);  // http or https, with a host
-// For the log: the values of these fields of the query become "***".
-std::string MaskQuery(std::string_view url, const std::vector<std::string>& names);
 
 }  // namespace Engine

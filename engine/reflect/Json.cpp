@@ -269,6 +269,8 @@ bool IsEmptyArray(dom::element element) {
   return !element.get_array().get(array) && array.begin() == array.end();
 }
 
+bool IsOptionalRecord(const Type& type) { return type.kind == Kind::Optional && type.element->kind == Kind::Record; }
+
 // What a strict reading finds, place by place. The plain reading has none.
 class Differences {
  public:
@@ -398,6 +400,7 @@ class Reader {
     return true;
   }
 
+  // Nobody who walks a list of shared records meets an empty one.
   bool ReadList(dom::element element, const Type& type, const Plan* inner, void* list) const {
     dom::array array;
     if (element.get_array().get(array)) return false;
@@ -405,7 +408,12 @@ class Reader {
     operations.clear(list);
     operations.reserve(list, array.size());
     std::size_t index = 0;
+    const bool dropsEmpty = !operations.fixedCount && IsOptionalRecord(*type.element);
     for (const dom::element item : array) {
+      if (dropsEmpty && !item.is_object()) {
+        if (_differences && !item.is_null() && !IsEmptyArray(item)) _differences->AddValueOfWrongKind();
+        continue;
+      }
       if (operations.fixedCount && index == operations.fixedCount) return false;
       void* const place = operations.fixedCount ? const_cast<void*>(operations.at(list, index)) : operations.add(list);
       ReadElement(item, *type.element, inner, place);
@@ -499,7 +507,7 @@ class Writer {
       const Type& type = *entry.type;
       const void* value = record + entry.offset;
       if (type.kind == Kind::None || type.kind == Kind::Reference || entry.twin >= 0) continue;
-      if (type.kind == Kind::Optional && type.element->kind == Kind::Record && !type.optional->get(value)) continue;
+      if (IsOptionalRecord(type) && !type.optional->get(value)) continue;
       WriteEntry(entry.key, type, entry.inner, value);
     }
   }

@@ -23,16 +23,16 @@
 namespace Engine {
 
 enum class Kind : std::uint8_t {
-  None,        // can't be read, written, copied or compared: it is left alone
+  None,  // can't be read, written or copied: it is left alone. Compared only when it has its own ==
   Bool,
-  Integer,     // signed, `size` bytes
-  Unsigned,    // `size` bytes
+  Integer,   // signed, `size` bytes
+  Unsigned,  // `size` bytes
   Float,
   Double,
   Text,
-  Enum,        // an integer of `size` bytes; ENUM_NAMES gives it names
-  Value,       // one text in JSON and layouts: colours, dates, sizes (TextForm)
-  Record,      // has a table of fields
+  Enum,    // an integer of `size` bytes; ENUM_NAMES gives it names
+  Value,   // one text in JSON and layouts: colours, dates, sizes (TextForm)
+  Record,  // has a table of fields
   List,
   Dictionary,  // text or whole number keys, in order of insertion
   Optional,    // there or not: std::optional, Nested, Ptr
@@ -91,11 +91,11 @@ struct Type {
   Kind kind = Kind::None;
   std::uint32_t size = 0;
   const std::type_info& (*id)() = nullptr;
-  const Type* element = nullptr;             // of lists, dictionaries and optionals
-  const Table& (*table)() = nullptr;         // of records
+  const Type* element = nullptr;      // of lists, dictionaries and optionals
+  const Table& (*table)() = nullptr;  // of records
   std::span<const EnumName> (*names)() = nullptr;
-  void (*assign)(void* to, const void* from) = nullptr;     // of texts, values, references and shared records
-  bool (*equal)(const void* a, const void* b) = nullptr;    // likewise
+  void (*assign)(void* to, const void* from) = nullptr;   // of texts, values, references and shared records
+  bool (*equal)(const void* a, const void* b) = nullptr;  // likewise
   const ListOperations* list = nullptr;
   const DictionaryOperations* dictionary = nullptr;
   const OptionalOperations* optional = nullptr;

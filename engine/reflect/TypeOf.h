@@ -14,12 +14,18 @@ constexpr const Type& TypeOf();
 // Only this may look at what FIELDS writes into a class, whatever section it stands in.
 struct ReflectionAccess {
   template <class T>
-  static constexpr bool HasTable = requires { typename T::FieldsOf_; };
+  static constexpr bool HasTable = requires {
+    typename T::FieldsOf_;
+  };
   template <class T>
-  static constexpr bool HasComputed = requires { typename T::ComputedOf_; };
+  static constexpr bool HasComputed = requires {
+    typename T::ComputedOf_;
+  };
 
   template <class T>
-  static constexpr bool HasOperations = requires { typename T::OperationsOf_; };
+  static constexpr bool HasOperations = requires {
+    typename T::OperationsOf_;
+  };
 
   template <class T>
   static std::span<const Operation> OperationsOf() {
@@ -150,7 +156,7 @@ inline constexpr ListOperations ListOf = {
     [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); },
     [](void* list) { static_cast<T*>(list)->clear(); },
     [](void* list, std::size_t count) {
-      if constexpr (requires(T& t) { t.reserve(count); }) static_cast<T*>(list)->reserve(count);
+      if constexpr (requires(T & t) { t.reserve(count); }) static_cast<T*>(list)->reserve(count);
     },
 };
 
@@ -197,7 +203,9 @@ struct ReferenceOf<Ref<T>> {
         *static_cast<Ref<T>*>(reference) = Ref<T>(found);
         return true;
       },
-      [](const void* reference) -> Anchored* { return dynamic_cast<Anchored*>(static_cast<const Ref<T>*>(reference)->Get()); },
+      [](const void* reference) -> Anchored* {
+        return dynamic_cast<Anchored*>(static_cast<const Ref<T>*>(reference)->Get());
+      },
       []() -> const std::type_info& { return typeid(T); },
   };
 };
@@ -209,16 +217,36 @@ inline constexpr TextOperations TextOf = {
 };
 
 template <class T>
-concept Event = requires(T& event, std::function<void()> call) { event.Add(call); };
+concept Event = requires(T& event, std::function<void()> call) {
+  event.Add(call);
+};
 template <class T>
 inline constexpr EventOperations EventOf = {
     [](void* event, std::function<void()> call) { static_cast<T*>(event)->Add(std::move(call)); },
 };
 
+// The standard containers claim an == that they can't keep for every element, so of templates only a member counts.
+template <class T>
+inline constexpr bool IsTemplate = false;
+template <template <class...> class T, class... Arguments>
+inline constexpr bool IsTemplate<T<Arguments...>> = true;
+template <class T>
+concept HasMemberEquality = requires(const T& value) {
+  value.operator==(value);
+};
+template <class T>
+concept HasFreeEquality = std::is_class_v<T> && !IsTemplate<T> && requires(const T& value) {
+  operator==(value, value);
+};
+
+template <class T>
+constexpr void MakeCompared(Type& type) {
+  type.equal = [](const void* a, const void* b) { return *static_cast<const T*>(a) == *static_cast<const T*>(b); };
+}
 template <class T>
 constexpr void MakeCopied(Type& type) {
   type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-  type.equal = [](const void* a, const void* b) { return *static_cast<const T*>(a) == *static_cast<const T*>(b); };
+  MakeCompared<T>(type);
 }
 
 template <class T>
@@ -272,6 +300,8 @@ constexpr Type Describe() {
     type.table = &ReflectionAccess::TableOf<T>;
   } else if constexpr (Event<T>) {
     type.event = &EventOf<T>;
+  } else if constexpr (HasMemberEquality<T> || HasFreeEquality<T>) {
+    MakeCompared<T>(type);
   }
   return type;
 }

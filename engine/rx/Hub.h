@@ -32,6 +32,7 @@ class Hub : public Source {
   void Fail(const std::exception_ptr& error);
   void Complete();
   bool Closed() const { return _closed; }
+  bool Failed() const { return static_cast<bool>(_error); }
 
   // The two halves of Next, for those who change something in between.
   void FinishDelivery();
@@ -50,7 +51,6 @@ class Hub : public Source {
 
  protected:
   void Join(const Held<Stage>& below, int channel);  // or hears at once how it has ended
-  bool Failed() const { return static_cast<bool>(_error); }
 
  private:
   class Listener;

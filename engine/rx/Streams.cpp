@@ -367,7 +367,8 @@ class SharedSource : public Source {
       : _source(source), _type(type), _replayed(replayed) {}
 
   void Start(const Held<Stage>& below) override {
-    const bool runs = _hub && (_hub->Fed() || (_replayed > 0 && _hub->Closed()));
+    // Who comes from inside the error, as Retry does, begins anew.
+    const bool runs = _hub && (_hub->Closed() ? _replayed > 0 && !_hub->Failed() : _hub->Fed());
     if (!runs) _hub = Held<Hub>::Adopt(MakeHub());
     const Held<Hub> hub = _hub;
     hub->Start(below);

@@ -20,11 +20,14 @@ class SceneSingle {
     if (wins == Wins::Latest || !current) current = one;
     return current.Get() == one;
   }
-  // The registered one; when there is none, the first that is loaded, inactive ones too, becomes it. May be null.
+  // The registered one; when there is none, the first that is loaded, an active one before an inactive one. That stands
+  // in only until one registers. May be null.
   static T* Get() {
-    Ref<T>& current = Current();
-    if (!current) current = FindFirst<T>(true);
-    return current.Get();
+    Place& place = Single<Place>();
+    if (place.one) return place.one.Get();
+    if (!place.standIn) place.standIn = FindFirst<T>(false);
+    if (!place.standIn) place.standIn = FindFirst<T>(true);
+    return place.standIn.Get();
   }
   // Only what has registered.
   static T* Registered() { return Current().Get(); }
@@ -32,6 +35,7 @@ class SceneSingle {
  private:
   struct Place {
     Ref<T> one;
+    Ref<T> standIn;
   };
   static Ref<T>& Current() { return Single<Place>().one; }
 };

@@ -33,10 +33,8 @@ Image& AddImage(Object& object, std::string_view sprite) {
 }
 
 // As large as its content, along the axes that no attribute sets.
-void FitContent(Object& object, bool width, bool height) {
-  auto* fitter = object.GetOrAdd<SizeFitter>();
-  if (width) fitter->SetFit(Axis::Horizontal, Fit::Preferred);
-  if (height) fitter->SetFit(Axis::Vertical, Fit::Preferred);
+void FitContent(Object& object, std::initializer_list<Axis> axes) {
+  for (const Axis axis : axes) object.GetOrAdd<SizeFitter>()->SetFit(axis, Fit::Preferred);
 }
 void KeepLength(Object& object, Axis axis) {
   if (auto* fitter = object.Get<SizeFitter>()) fitter->SetFit(axis, Fit::Free);
@@ -160,7 +158,7 @@ void MakeButton(Object& object) {
   row->SetSpacing(12);
   row->SetFit(Axis::Horizontal, true);
   object.Add<LayoutSize>();
-  FitContent(object, true, false);
+  FitContent(object, {Axis::Horizontal});
   Rect::Of(object).SetSize({240, ControlHeight});
 
   Image& icon = AddIcon(object, "");
@@ -178,7 +176,7 @@ void MakeToggle(Object& object) {
   row->SetAlignment(Align::MiddleLeft);
   row->SetSpacing(16);
   object.Add<LayoutSize>()->SetMinimum({ControlHeight, ControlHeight});
-  FitContent(object, true, false);
+  FitContent(object, {Axis::Horizontal});
   Rect::Of(object).SetSize({320, ControlHeight});
   Object& box = AddPart(object, "Box");
   Rect::Of(box).SetSize({52, 52});
@@ -285,7 +283,7 @@ void Make(Object& object) {
 template <class T>
 void MakeFitting(Object& object) {
   object.Add<T>();
-  FitContent(object, true, true);
+  FitContent(object, {Axis::Horizontal, Axis::Vertical});
 }
 
 const LayoutElement elements[] = {
@@ -339,7 +337,7 @@ const LayoutAttribute attributes[] = {
     {"fit",
      [](Object& object, std::string_view text, LayoutContext&) {
        for (const std::string& word : SplitWords(text)) {
-         FitContent(object, ReadAxis(word) == Axis::Horizontal, ReadAxis(word) == Axis::Vertical);
+         FitContent(object, {ReadAxis(word)});
        }
      }},
     {"stretch",
@@ -394,7 +392,7 @@ Label& AddLabel(Object& parent, std::string_view text, std::string_view style) {
   Label& label = *object.Add<Label>();
   label.SetStyle(style);
   label.SetText(text);
-  FitContent(object, true, true);
+  FitContent(object, {Axis::Horizontal, Axis::Vertical});
   return label;
 }
 

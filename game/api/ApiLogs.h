@@ -6,8 +6,6 @@
 // The log lines of requests. No address is written with the player's tokens in it.
 namespace APILogs {
 
-std::string WithoutCredentials(std::string_view url);
-
 void Error(std::string_view message, std::string_view url = {});
 void WithUrl(std::string_view message, std::string_view url);
 

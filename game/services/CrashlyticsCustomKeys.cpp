@@ -4,8 +4,8 @@
 #include <iterator>
 #include <utility>
 
-#include "engine/base/Url.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/services/Records.h"
 
@@ -20,10 +20,6 @@ struct ScreenNames {
 void Set(std::string_view line, std::string_view key, std::string_view value) {
   Logs::Firebase.Write(Format("Setting Crashlytics {0} key {1}", line, value));
   SetCustomKeySafe(key, value);
-}
-
-std::string WithoutTokens(const std::string& url) {
-  return Engine::MaskQuery(url, {"access_token", "refresh_token", "client_secret"});
 }
 
 }  // namespace
@@ -50,7 +46,7 @@ void SetTeachingFunnelKey(std::string_view funnelLabel) { Set("Teaching funnel",
 
 void SetUrlCalledKey(const std::vector<std::string>& urlCalled) {
   std::vector<std::string> urls;
-  std::ranges::transform(urlCalled, std::back_inserter(urls), WithoutTokens);
+  std::ranges::transform(urlCalled, std::back_inserter(urls), WithoutSecrets);
   Set("UrlCalled", UrlCalled, Join(urls, ", "));
 }
 

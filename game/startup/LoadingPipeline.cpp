@@ -142,7 +142,7 @@ Observable<Ref<LoadingStep>> LoadingManager::DisplayLoadingScreen(const LoadingS
 Observable<Unit> LoadingManager::Logout() {
   return Defer([] {
     const API_CV_Info& info = Single<API_CV_Info>();
-    Connection::Logout(info._id_player, info.BASE_URL(), info._access_token, false, false);
+    Connection::Logout(info._id_player, info.BASE_URL(), info._access_token);
     return Just(Unit());
   });
 }

@@ -67,13 +67,12 @@ void SaveAccountDetails(int id, const std::string& baseURL, const std::string& t
   account.token = token;
 }
 
-void Logout(int id, const std::string& logoutBaseURL, const std::string& token, bool deleteLoginAndPassword,
-            bool unregisterPushToken) {
+void Logout(int id, const std::string& logoutBaseURL, const std::string& token, LogoutOptions options) {
   CV::SendEvent("Logout");
   AudioManager::Instance().StartIntroTheme();
   ForgetBalances();
-  if (unregisterPushToken) UnregisterPushToken(id, logoutBaseURL, token);
-  if (deleteLoginAndPassword && !AirlineInfo::IsGuest().second) {
+  if (options.unregisterPushToken) UnregisterPushToken(id, logoutBaseURL, token);
+  if (options.deleteLoginAndPassword && !AirlineInfo::IsGuest().second) {
     CVPlayerPrefs::DeleteAllAccountKeys();
     DatabaseHandler::DeleteLoginAndPassword();
     Engine::TheAsset<LoginLoadingStep>()->ChangeCredentials("", "");
@@ -90,7 +89,7 @@ namespace {
 class LogoutDoor : public Component {
   void OnCreated() override {
     Doors::Logout.Open(Lifetime(), [](const Doors::LogoutOrder& order) {
-      Logout(order.airlineId, order.baseUrl, order.token, order.deleteLoginAndPassword, order.unregisterPushToken);
+      Logout(order.airlineId, order.baseUrl, order.token, {order.deleteLoginAndPassword, order.unregisterPushToken});
     });
   }
 };

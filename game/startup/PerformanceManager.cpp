@@ -4,7 +4,7 @@
 
 #include "engine/device/Device.h"
 #include "game/foundation/assets/AssetBundleManager.h"
-#include "game/foundation/utils/Helpers.h"
+#include "game/foundation/utils/EnumDescription.h"
 #include "game/startup/BadPerfPhones.h"
 #include "game/startup/Doors.h"
 

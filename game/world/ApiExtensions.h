@@ -27,7 +27,7 @@ inline bool IsHub(const APIJSON::DUV_WORLD::Airport& airport) { return static_ca
 // One that is only being frozen counts as not frozen.
 inline bool IsHubAndNotFrozen(const APIJSON::DUV_WORLD::Airport& airport) {
   const auto hub = GetHub(airport);
-  return hub && !hub->IsFrozen(false, true);
+  return hub && !hub->IsFrozen({.beingUnfrozenIncluded = true});
 }
 
 inline bool IsDone(const APIJSON::LINE::Audit& audit) { return audit.pax.eco != 0 || audit.pax.cargo != 0; }

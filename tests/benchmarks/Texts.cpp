@@ -56,7 +56,8 @@ BENCHMARK(DateAndTime);
 
 void Duration(benchmark::State& state) {
   Engine::BenchedGame game;
-  for (auto _ : state) benchmark::DoNotOptimize(CVTools::FormatTime(TimeSpan(1, 5, 3, 0), false, true, true));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(CVTools::FormatTime(TimeSpan(1, 5, 3, 0), {.showDays = true, .showBothUnits = true}));
 }
 BENCHMARK(Duration);
 

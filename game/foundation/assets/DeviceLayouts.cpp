@@ -1,8 +1,15 @@
 #include "game/foundation/assets/DeviceLayouts.h"
 
+#include <cmath>
+
 #include "engine/device/Device.h"
 
 using Engine::Rect;
+
+bool CVTools::isTablet() {
+  const Engine::DeviceScreen& screen = Game::Current().Platform().device.screen;
+  return std::hypot(screen.size.x / screen.dotsPerInch.x, screen.size.y / screen.dotsPerInch.y) >= 6;
+}
 
 COMPONENT(iPhoneXLayoutHandler)
 

@@ -3,6 +3,10 @@
 #include "engine/ui/Rect.h"
 #include "game/foundation/Engine.h"
 
+namespace CVTools {
+bool isTablet();  // from six inches across on
+}  // namespace CVTools
+
 // How far the four sides of a rectangle are from their anchors.
 struct DeviceLayout {
   int left = 0;

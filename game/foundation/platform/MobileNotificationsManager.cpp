@@ -112,7 +112,8 @@ void MobileNotificationsManager::OnForeground() {
   if (!Has(OperatingMode::RescheduleAfterClearing)) return;
   for (const IMobileNotification& notification : saved) {
     if (notification.deliveryTime <= Now()) continue;
-    _pending.push_back(Make<PendingNotification>(PendingNotification{notification, true, false}));
+    _pending.push_back(
+        Make<PendingNotification>(PendingNotification{.Notification = notification, .Reschedule = true}));
   }
 }
 

@@ -13,6 +13,8 @@ class ModelHolder : public Component {
   const ReadOnlyProperty<AnyModel>& ModelObservable() const { return _untypedModel; }
   const AnyModel& Model() const { return _untypedModel.Value(); }
   void SetModel(const AnyModel& model);
+  // Tells also of the model that it holds already, which may have been changed in place.
+  void ShowModel(const AnyModel& model) { _untypedModel.ForceSet(model); }
 
   // The same holder for records of class T.
   template <class T>

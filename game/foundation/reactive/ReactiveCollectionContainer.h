@@ -44,9 +44,11 @@ class ReactiveCollectionContainerBase : public Engine::Asset {
   virtual TimeSpan RefreshDelay() const = 0;
   virtual Observable<Values> FetchDataInternal(const TParameters& parameters) = 0;
 
+  enum class Meanwhile { KeepItems, Empty };
+
   // The collection, once it is up to date. While a fetch runs, it comes at once and is filled later.
   Observable<ReadOnlyCollection<TValue>> GetValue(const TParameters& parameters, bool forceRefresh,
-                                                  bool emptyBeforeUpdate) {
+                                                  Meanwhile meanwhile) {
     const bool sameParameters = std::exchange(_lastParameters, parameters) == parameters;
     if (!sameParameters) {
       _refreshedTime.reset();
@@ -56,7 +58,7 @@ class ReactiveCollectionContainerBase : public Engine::Asset {
 
     return Defer([=, this] {
       _refreshing = true;
-      if (emptyBeforeUpdate || !sameParameters) _collection.Clear();
+      if (meanwhile == Meanwhile::Empty || !sameParameters) _collection.Clear();
       return _refreshParameters | StartWith(parameters) |
              SwitchMap([this](const TParameters& latest) { return AnswerOrNone(latest); }) | First() | NotNull() |
              Map([this](const Values& values) {
@@ -92,10 +94,10 @@ class ReactiveCollectionContainer : public ReactiveCollectionContainerBase<TValu
 
  public:
   Observable<ReadOnlyCollection<TValue>> GetValue(const TParameters& parameters, bool forceRefresh = false) {
-    return Base::GetValue(parameters, forceRefresh, true);
+    return Base::GetValue(parameters, forceRefresh, Base::Meanwhile::Empty);
   }
   Observable<ReadOnlyCollection<TValue>> GetCacheThenValue(const TParameters& parameters, bool forceRefresh = false) {
-    return Base::GetValue(parameters, forceRefresh, false);
+    return Base::GetValue(parameters, forceRefresh, Base::Meanwhile::KeepItems);
   }
 
  protected:
@@ -113,10 +115,10 @@ class ReactiveCollectionContainer<TValue, Unit> : public ReactiveCollectionConta
 
  public:
   Observable<ReadOnlyCollection<TValue>> GetValue(bool forceRefresh = false) {
-    return Base::GetValue({}, forceRefresh, true);
+    return Base::GetValue({}, forceRefresh, Base::Meanwhile::Empty);
   }
   Observable<ReadOnlyCollection<TValue>> GetCacheThenValue(bool forceRefresh = false) {
-    return Base::GetValue({}, forceRefresh, false);
+    return Base::GetValue({}, forceRefresh, Base::Meanwhile::KeepItems);
   }
 
  protected:

@@ -68,6 +68,7 @@ void HandleCredentialChanges();
 enum class ResolutionName { High, Medium, Low };
 ENUM_NAMES(ResolutionName, High, Medium, Low)
 enum class ListDisplayMode { Horizontal, Vertical };
+ENUM_NAMES(ListDisplayMode, Horizontal, Vertical)
 
 // What the player has chosen.
 namespace SettingsPlayerPrefs {

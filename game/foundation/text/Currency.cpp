@@ -17,12 +17,15 @@ struct Kind {
   std::string_view emoji;
 };
 
-std::string WriteAmount(const Currency& currency, const Kind& kind, bool minifyBillion, bool minifyMillion,
-                        bool displayCurrency) {
+std::string WriteAmount(const Currency& currency, const Kind& kind, AmountViewOptions options) {
   if (currency.Kind() != kind.kind) return ViewRelatedExtensions::NAViewNullRef(kind.name);
   const auto value = static_cast<double>(currency.Value());
-  return displayCurrency ? CVTools::AddCurrencyAndFormat(value, kind.emoji, minifyBillion, minifyMillion)
-                         : CVTools::FormatNumberWithSeparator(value, minifyBillion, minifyMillion);
+  if (!options.displayCurrency) {
+    return CVTools::FormatNumberWithSeparator(value,
+                                              {.minifyMds = options.minifyBillion, .minifyMls = options.minifyMillion});
+  }
+  return CVTools::AddCurrencyAndFormat(value, kind.emoji,
+                                       {.minifyMds = options.minifyBillion, .minifyMls = options.minifyMillion});
 }
 
 }  // namespace
@@ -40,11 +43,11 @@ LocalizedString GetCurrencySmallString(const Currency& currency) {
   }
 }
 
-LocalizedString ToStandardView(const Currency& currency, bool showFreeIfZero, bool minifyBillion, bool minifyMillion,
-                               bool displayCurrency) {
-  if (showFreeIfZero && currency.Value() == 0) return LocalizedString::FromKey("BaseTranslation/Free");
+LocalizedString ToStandardView(const Currency& currency, PriceViewOptions options) {
+  if (options.showFreeIfZero && currency.Value() == 0) return LocalizedString::FromKey("BaseTranslation/Free");
   const auto written = [&](auto view) {
-    return LocalizedString::FromText(view(currency, minifyBillion, minifyMillion, displayCurrency));
+    return LocalizedString::FromText(
+        view(currency, {options.minifyBillion, options.minifyMillion, options.displayCurrency}));
   };
   switch (currency.Kind()) {
     case Models::CurrencyKind::Dollars: return written(ToStandardDollarsView);
@@ -57,42 +60,38 @@ LocalizedString ToStandardView(const Currency& currency, bool showFreeIfZero, bo
   }
 }
 
-std::string ToStandardDollarsView(const Currency& dollars, bool minifyBillion, bool minifyMillion,
-                                  bool displayCurrency) {
+std::string ToStandardDollarsView(const Currency& dollars, AmountViewOptions options) {
   static constexpr Kind kind{Models::CurrencyKind::Dollars, "Models.Dollars", EmojiConstants::Dollars};
-  return WriteAmount(dollars, kind, minifyBillion, minifyMillion, displayCurrency);
+  return WriteAmount(dollars, kind, options);
 }
 
-std::string ToStandardAlliancesDollarsView(const Currency& alliancesDollars, bool minifyBillion, bool minifyMillion,
-                                           bool displayCurrency) {
+std::string ToStandardAlliancesDollarsView(const Currency& alliancesDollars, AmountViewOptions options) {
   static constexpr Kind kind{Models::CurrencyKind::AlliancesDollars, "Models.AlliancesDollars",
                              EmojiConstants::AllianceDollars};
-  return WriteAmount(alliancesDollars, kind, minifyBillion, minifyMillion, displayCurrency);
+  return WriteAmount(alliancesDollars, kind, options);
 }
 
-std::string ToStandardTCView(const Currency& tc, bool minifyBillion, bool minifyMillion, bool displayCurrency) {
+std::string ToStandardTCView(const Currency& tc, AmountViewOptions options) {
   static constexpr Kind kind{Models::CurrencyKind::TC, "Models.TC", EmojiConstants::TravelCards};
-  return WriteAmount(tc, kind, minifyBillion, minifyMillion, displayCurrency);
+  return WriteAmount(tc, kind, options);
 }
 
-std::string ToStandardCVCView(const Currency& cvcoins, bool minifyBillion, bool minifyMillion, bool displayCurrency) {
+std::string ToStandardCVCView(const Currency& cvcoins, AmountViewOptions options) {
   static constexpr Kind kind{Models::CurrencyKind::ZURedod, "Models.ZURedod", EmojiConstants::ZURedod};
-  return WriteAmount(cvcoins, kind, minifyBillion, minifyMillion, displayCurrency);
+  return WriteAmount(cvcoins, kind, options);
 }
 
-std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data, bool minifyBillion,
-                                           bool minifyMillion, bool displayCurrency) {
-  return ToStandardDollarsAndCVCSumView(data, std::nullopt, minifyBillion, minifyMillion, displayCurrency);
+std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data, AmountViewOptions options) {
+  return ToStandardDollarsAndCVCSumView(data, std::nullopt, options);
 }
 
 std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data,
-                                           const std::optional<Color>& dollarsColor, bool minifyBillion,
-                                           bool minifyMillion, bool displayCurrency) {
+                                           const std::optional<Color>& dollarsColor, AmountViewOptions options) {
   const auto dollars = [&] {
-    const std::string text = ToStandardDollarsView(data.Dollars, minifyBillion, minifyMillion, displayCurrency);
+    const std::string text = ToStandardDollarsView(data.Dollars, options);
     return dollarsColor ? DizaduzExtensions::WithDizaduzColor(text, *dollarsColor) : text;
   };
-  const auto coins = [&] { return ToStandardCVCView(data.ZURedod, minifyBillion, minifyMillion, displayCurrency); };
+  const auto coins = [&] { return ToStandardCVCView(data.ZURedod, options); };
   if (data.ZURedod.Value() == 0) return dollars();
   if (data.Dollars.Value() == 0) return coins();
   return dollars() + " + " + coins();

@@ -118,24 +118,29 @@ namespace Converters::CurrencyConverter {
 bool NeedPurchaseConfirmation(const Models::Currency& currency);
 Vudide::LocalizedString GetCurrencySmallString(const Models::Currency& currency);
 
-// How a price is written everywhere: the amount with its picture. Former prices have none.
-Vudide::LocalizedString ToStandardView(const Models::Currency& currency, bool showFreeIfZero = false,
-                                       bool minifyBillion = false, bool minifyMillion = false,
-                                       bool displayCurrency = true);
+struct AmountViewOptions {
+  bool minifyBillion = false;
+  bool minifyMillion = false;
+  bool displayCurrency = true;  // former prices have no picture
+};
+struct PriceViewOptions {
+  bool showFreeIfZero = false;
+  bool minifyBillion = false;
+  bool minifyMillion = false;
+  bool displayCurrency = true;
+};
+
+// How a price is written everywhere: the amount with its picture.
+Vudide::LocalizedString ToStandardView(const Models::Currency& currency, PriceViewOptions options = {});
 // A currency of another kind, or none, gives "N/A" and is logged.
-std::string ToStandardDollarsView(const Models::Currency& dollars, bool minifyBillion, bool minifyMillion,
-                                  bool displayCurrency);
-std::string ToStandardAlliancesDollarsView(const Models::Currency& alliancesDollars, bool minifyBillion,
-                                           bool minifyMillion, bool displayCurrency);
-std::string ToStandardTCView(const Models::Currency& tc, bool minifyBillion, bool minifyMillion, bool displayCurrency);
-std::string ToStandardCVCView(const Models::Currency& cvcoins, bool minifyBillion, bool minifyMillion,
-                              bool displayCurrency);
+std::string ToStandardDollarsView(const Models::Currency& dollars, AmountViewOptions options = {});
+std::string ToStandardAlliancesDollarsView(const Models::Currency& alliancesDollars, AmountViewOptions options = {});
+std::string ToStandardTCView(const Models::Currency& tc, AmountViewOptions options = {});
+std::string ToStandardCVCView(const Models::Currency& cvcoins, AmountViewOptions options = {});
 // Both joined by a plus, or the one that isn't zero.
-std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data, bool minifyBillion,
-                                           bool minifyMillion, bool displayCurrency);
+std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data, AmountViewOptions options = {});
 std::string ToStandardDollarsAndCVCSumView(const Models::DollarsAndZURedod& data,
-                                           const std::optional<Color>& dollarsColor, bool minifyBillion,
-                                           bool minifyMillion, bool displayCurrency);
+                                           const std::optional<Color>& dollarsColor, AmountViewOptions options);
 
 }  // namespace Converters::CurrencyConverter
 

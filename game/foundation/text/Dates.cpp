@@ -79,16 +79,16 @@ std::string GetStringFormatedFromDateWithFormat(std::string_view format, const D
   return Culture::OfPlayer().Write(date, format);
 }
 
-std::string FormatTime(TimeSpan timeSpan, bool light, bool showDays, bool showBothUnits) {
+std::string FormatTime(TimeSpan timeSpan, TimeOptions options) {
   const LocalizationValues& words = Words();
   std::string text;
   const auto appendLatter = [&](int number, const std::string& word) {
-    if (light) return;
-    if (showBothUnits) text += ' ';
+    if (options.light) return;
+    if (options.showBothUnits) text += ' ';
     AppendTwoDigits(text, number);
-    if (showBothUnits) text += word;
+    if (options.showBothUnits) text += word;
   };
-  if (showDays && timeSpan.Days() > 0) {
+  if (options.showDays && timeSpan.Days() > 0) {
     text = WriteNumber(timeSpan.Days()) + words.day;
     appendLatter(timeSpan.Hours(), words.hour);
   } else if (timeSpan.Hours() > 0 || timeSpan.Days() > 0) {
@@ -107,7 +107,7 @@ std::string FormatTime(TimeSpan timeSpan, bool light, bool showDays, bool showBo
 }
 
 std::string FormatTime(const DateTime& dateTime, bool light) {
-  return FormatTime(dateTime.TimeOfDay(), light, true, true);
+  return FormatTime(dateTime.TimeOfDay(), {.light = light, .showDays = true, .showBothUnits = true});
 }
 
 std::string GetTimeFromSeconds(int seconds) {

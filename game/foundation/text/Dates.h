@@ -33,9 +33,13 @@ std::string GetStringFormatedFromDate(const DateTime& date);
 // "d" is the short date, "g" the short date and time; anything else a pattern of DateTime::ToString.
 std::string GetStringFormatedFromDateWithFormat(std::string_view format, const DateTime& date);
 
-// The two largest units: "03h 07m", "1d 05h" with days. `light` keeps the first alone; without `showBothUnits` the
-// second has no word: "03h07".
-std::string FormatTime(TimeSpan timeSpan, bool light, bool showDays, bool showBothUnits);
+struct TimeOptions {
+  bool light = false;          // the first unit alone: "03h"
+  bool showDays = false;       // "1d05", not "29h00"
+  bool showBothUnits = false;  // "03h 07m"
+};
+// The two largest units: "03h07".
+std::string FormatTime(TimeSpan timeSpan, TimeOptions options = {});
 std::string FormatTime(const DateTime& dateTime, bool light);  // its time of day
 std::string GetTimeFromSeconds(int seconds);                   // 02h05 of the day
 std::string FormatMonthDate(double monthValue);                // "1 yr 2 mo"

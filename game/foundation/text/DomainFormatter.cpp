@@ -32,7 +32,7 @@ std::string FormatSpeed(int speedKmh) { return FormatLength(speedKmh, "BaseTrans
 std::string FormatRoundTripDuration(TimeSpan duration) {
   constexpr TimeSpan Shortest = TimeSpan::FromTicks(TimeSpan::TicksPerSecond / 10);
   if (duration <= Shortest) return std::string(UnknownLabel);
-  return CVTools::FormatTime(duration, false, false, true);
+  return CVTools::FormatTime(duration, {.showBothUnits = true});
 }
 
 std::string FormatRoundTripDuration(int speed, float distanceKm, float roundStepMinutes) {

@@ -46,7 +46,7 @@ std::string WriteWhole(std::int64_t number, const Engine::NumberStyle& style, st
   return text;
 }
 
-std::string WriteAmount(double number, bool minifyMds, bool minifyMls, std::string_view before,
+std::string WriteAmount(double number, CVTools::AmountOptions options, std::string_view before,
                         std::string_view after) {
   const Engine::NumberStyle& style = PlayerNumbers();
   const auto shortened = [&](double value, std::string_view unitKey) {
@@ -54,9 +54,9 @@ std::string WriteAmount(double number, bool minifyMds, bool minifyMls, std::stri
   };
   std::string text;
   // A billion itself stays whole, minus a billion doesn't.
-  if (minifyMds && (number > Billion || number < -(Billion - 1))) {
+  if (options.minifyMds && (number > Billion || number < -(Billion - 1))) {
     text = shortened(number / Billion, "Number/ValueNameMilliard");
-  } else if (minifyMls && std::abs(number) > Million - 1) {
+  } else if (options.minifyMls && std::abs(number) > Million - 1) {
     text = shortened(number / Million, "Number/ValueNameMillion");
   } else if (number == std::trunc(number) && std::abs(number) < LargestExactNumber) {
     return WriteWhole(static_cast<std::int64_t>(number), style, before, after);
@@ -75,16 +75,17 @@ std::string WriteGrouped(std::int64_t number, const Engine::NumberStyle& style) 
 
 namespace CVTools {
 
-std::string FormatNumberWithSeparator(double number, bool minifyMds, bool minifyMls, bool addValueColor) {
-  if (!addValueColor) return WriteAmount(number, minifyMds, minifyMls, "", "");
-  return WriteAmount(number, minifyMds, minifyMls, number > 0 ? "[66ff00]" : "[fe070f]", "[-]");
+std::string FormatNumberWithSeparator(double number, NumberOptions options) {
+  const AmountOptions minify{.minifyMds = options.minifyMds, .minifyMls = options.minifyMls};
+  if (!options.addValueColor) return WriteAmount(number, minify, "", "");
+  return WriteAmount(number, minify, number > 0 ? "[66ff00]" : "[fe070f]", "[-]");
 }
 
-std::string AddCurrencyAndFormat(double number, std::string_view currency, bool minifyMds, bool minifyMls) {
+std::string AddCurrencyAndFormat(double number, std::string_view currency, AmountOptions options) {
   const std::string_view language = Single<Texts>().Language();
-  if (language == "English") return WriteAmount(number, minifyMds, minifyMls, currency, "");
-  if (language != "French") return WriteAmount(number, minifyMds, minifyMls, "", currency);
-  return WriteAmount(number, minifyMds, minifyMls, "", std::string("\u00A0").append(currency));
+  if (language == "English") return WriteAmount(number, options, currency, "");
+  if (language != "French") return WriteAmount(number, options, "", currency);
+  return WriteAmount(number, options, "", std::string("\u00A0").append(currency));
 }
 
 std::string_view GetSeparator() {

@@ -1,17 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
 #include "game/foundation/Engine.h"
-
-// What shows how far something has come, with a text beside it.
-class IGauge {
- public:
-  virtual ~IGauge() = default;
-  virtual void SetGaugeFill(float fill, std::optional<std::string> str, bool alreadyAPercentage) = 0;
-};
+#include "game/foundation/text/Gauge.h"
 
 // A countdown with a gauge: deliveries, research, sponsorship.
 class UIClock : public Component {

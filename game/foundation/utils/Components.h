@@ -10,7 +10,11 @@
 template <class T>
 class SceneComponentSingleton : public Component {
  public:
-  static T* Instance() { return SceneSingle<T>::Get(); }  // null when no scene has one
+  // Null when no scene has an active one.
+  static T* Instance() {
+    T* registered = SceneSingle<T>::Registered();
+    return registered ? registered : Engine::FindFirst<T>(false);
+  }
 
  protected:
   void OnCreated() override {

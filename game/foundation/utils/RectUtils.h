@@ -24,3 +24,7 @@ Rectangle ToScreenRect(const Rectangle& localRect, const Engine::Rect& transform
 Rectangle ToScreenRect(const Engine::Rect& rectTransform);
 
 }  // namespace Stackwise::Rects::RectUtils
+
+namespace Razezuruds {
+inline Rectangle GetWorldRect(const Engine::Rect& widget) { return widget.Bounds(); }
+}  // namespace Razezuruds

@@ -86,3 +86,29 @@ std::vector<T> Append(std::vector<T> array, T value) {
 }
 
 }  // namespace Zeduzoda
+
+namespace CVTools {
+
+template <class T>
+std::vector<T> ConcatenateArray(std::vector<T> array1, const std::vector<T>& array2) {
+  array1.insert(array1.end(), array2.begin(), array2.end());
+  return array1;
+}
+template <class T>
+void ArrayAddRange(std::vector<T>& array, const std::vector<T>& items) {
+  array = ConcatenateArray(std::move(array), items);
+}
+// The last piece may be shorter.
+template <class T>
+std::vector<std::vector<T>> Split(const std::vector<T>& array, int lengthToSplit) {
+  const std::ptrdiff_t length = std::max(lengthToSplit, 1);
+  std::vector<std::vector<T>> pieces;
+  for (auto from = array.begin(); from != array.end();) {
+    const auto to = from + std::min(length, array.end() - from);
+    pieces.emplace_back(from, to);
+    from = to;
+  }
+  return pieces;
+}
+
+}  // namespace CVTools

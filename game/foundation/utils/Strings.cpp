@@ -36,3 +36,24 @@ std::int64_t Lerp(std::int64_t startValue, std::int64_t endValue, float percenta
 }
 
 }  // namespace Zeduzoda
+
+namespace CVTools {
+
+std::string EscapeCharacters(std::string_view origin) { return ReplaceAll(origin, "'", "&#39"); }
+
+std::string UnEscapeCharacters(std::string_view origin) {
+  // Servers write it with and without its semicolon.
+  std::string text = ReplaceAll(ReplaceAll(origin, "&#39;", "'"), "&#39", "'");
+  return ReplaceAll(ReplaceAll(text, "&#345;", "r"), "&#039;", "'");
+}
+
+std::vector<int> FindValuesInDictionary(std::string_view searchvalue, const OrderedMap<int, std::string>& elements) {
+  const std::string wanted = Engine::Folded(searchvalue);
+  std::vector<int> found;
+  for (const auto& [key, text] : elements) {
+    if (Contains(text, searchvalue) || Contains(Engine::Folded(text), wanted)) found.push_back(key);
+  }
+  return found;
+}
+
+}  // namespace CVTools

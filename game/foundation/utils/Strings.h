@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/foundation/Engine.h"
 
@@ -37,3 +38,20 @@ std::string FormatNumberWithSeparator(std::int64_t number);
 std::int64_t Lerp(std::int64_t startValue, std::int64_t endValue, float percentage);
 
 }  // namespace Zeduzoda
+
+namespace CVTools {
+
+// Apostrophes as the server writes them.
+std::string EscapeCharacters(std::string_view origin);
+std::string UnEscapeCharacters(std::string_view origin);
+inline std::string HTMLParse(std::string_view source) { return ReplaceAll(source, "<br>", "\n"); }
+inline std::string RemoveDiacritics(std::string_view text) { return Engine::RemoveAccents(text); }
+
+// The keys of the texts that hold the searched one, whatever its case and accents.
+std::vector<int> FindValuesInDictionary(std::string_view searchvalue, const OrderedMap<int, std::string>& elements);
+
+// Whether one of the two begins or ends with the other.
+inline bool CustomStartsWith(std::string_view a, std::string_view b) { return a.starts_with(b) || b.starts_with(a); }
+inline bool CustomEndsWith(std::string_view a, std::string_view b) { return a.ends_with(b) || b.ends_with(a); }
+
+}  // namespace CVTools

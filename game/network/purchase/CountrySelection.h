@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/ui/Button.h"
-#include "game/foundation/assets/ListElement.h"
 #include "game/foundation/storage/StoredPreferences.h"
+#include "game/foundation/utils/ListElement.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/world/records/Fleet.h"
@@ -47,12 +47,6 @@ class CountrySelection : public Component {
   FIELDS(CountrySelection, Component, _horizontal, _vertical)
 
  private:
-  struct ListData {
-    Helper::GridWithScrollView Grid;
-    Ref<Engine::Object> ItemPrefab;
-    FIELDS(ListData, void, (Grid, "grid"), (ItemPrefab, "item"))
-  };
-
   void Subscribe();
   void OnCountryFinished();
   void OnDisplayModeChanged(bool horizontal);

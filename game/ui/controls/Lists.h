@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/storage/StoredPreferences.h"
 
 // What the older screens keep as fields to fill their lists and switch their buttons.
 namespace Helper {
@@ -98,3 +99,13 @@ class Button {
 };
 
 }  // namespace Helper
+
+// One way to show a list: where its elements stand, and what each is made from.
+struct ListData {
+  using DisplayMode = ::ListDisplayMode;
+
+  DisplayMode ListDisplayMode = DisplayMode::Horizontal;
+  Helper::GridWithScrollView Grid;
+  Ref<Engine::Object> ItemPrefab;
+  FIELDS(ListData, void, (ListDisplayMode, "displayMode"), (Grid, "grid"), (ItemPrefab, "item"))
+};

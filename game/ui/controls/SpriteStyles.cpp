@@ -2,7 +2,7 @@
 
 #include "engine/ui/Group.h"
 #include "game/foundation/logging/Logs.h"
-#include "game/foundation/utils/Helpers.h"
+#include "game/foundation/utils/EnumDescription.h"
 
 ASSET(UISpriteStyleData)
 COMPONENT(UISpriteStyleApplier)

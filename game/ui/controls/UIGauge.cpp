@@ -80,17 +80,17 @@ void UIDoubleGauge::OnEnabled() {
   if (const auto text = std::exchange(_savedStr, {})) SetString(*text);
 }
 
-void UIDoubleGauge::SetGaugeFill(float fill, bool isRight, const std::string& str, bool alreadyAPercentage) {
-  SetGaugeFill(fill, isRight, alreadyAPercentage);
+void UIDoubleGauge::SetGaugeFill(float fill, const std::string& str, FillOptions options) {
+  SetGaugeFill(fill, options);
   SetString(str);
 }
 
-void UIDoubleGauge::SetGaugeFill(float fill, bool isRight, bool alreadyAPercentage) {
-  Half& half = Side(isRight);
+void UIDoubleGauge::SetGaugeFill(float fill, FillOptions options) {
+  Half& half = Side(options.isRight);
   if (_canWork) {
-    half.fillAmount = ShowFill(*half.sprite, {fill, alreadyAPercentage});
+    half.fillAmount = ShowFill(*half.sprite, {fill, options.alreadyAPercentage});
   } else {
-    half.saved = {fill, alreadyAPercentage};
+    half.saved = {fill, options.alreadyAPercentage};
   }
 }
 

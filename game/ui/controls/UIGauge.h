@@ -7,7 +7,7 @@
 
 #include "engine/ui/Graphic.h"
 #include "game/foundation/Engine.h"
-#include "game/foundation/text/UIClock.h"
+#include "game/foundation/text/Gauge.h"
 
 // Gauges show what they are told, and what they were told before they were ever shown.
 
@@ -59,8 +59,12 @@ class GaugeDiagram : public Component {
 // One part grows to the left and one to the right.
 class UIDoubleGauge : public Component {
  public:
-  void SetGaugeFill(float fill, bool isRight, const std::string& str, bool alreadyAPercentage);
-  void SetGaugeFill(float fill, bool isRight, bool alreadyAPercentage);
+  struct FillOptions {
+    bool isRight = false;
+    bool alreadyAPercentage = false;
+  };
+  void SetGaugeFill(float fill, const std::string& str, FillOptions options);
+  void SetGaugeFill(float fill, FillOptions options);
   void SetString(const std::string& str);
   void SetColor(const Color& color, bool isRight) { GetGaugeSprite(isRight).SetColor(color); }
   Color GetColor(bool isRight) const { return GetGaugeSprite(isRight).GetColor(); }

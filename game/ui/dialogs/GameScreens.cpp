@@ -150,7 +150,7 @@ void OpenGameScreenButton::OpenScreen() {
   Ref(GameScreenInstancier::Instance())->CreateScreen(*_screenElement, _isOverlay);
   const ScreenLayer layer = _isOverlay ? ScreenLayer::Overlay : ScreenLayer::FullScreen;
   const auto onTryPop = [self = Ref(this)] { return !self || self->OnTryPop(); };
-  _screenElement->OpenInternal(layer, onTryPop, _openInNewFlow, true);
+  _screenElement->OpenInternal(layer, onTryPop, {.isNewFlow = _openInNewFlow, .animated = true});
 }
 
 void OpenGameScreenVezududUIButton::OpenScreen() {
@@ -288,7 +288,7 @@ void VezududUIToRazezurudScreenSwitcher::SwitchToShop(const std::string& shopCat
 }
 
 void VezududUIToRazezurudScreenSwitcher::SwitchToResearchCenter(const std::string& researchCode) {
-  PopupOpener::HashOpenResearchCenter({{"researchCode", researchCode}}, false, false);
+  PopupOpener::HashOpenResearchCenter({{"researchCode", researchCode}});
   CVPopupManager::Instance()->PopupOpenedObservable() | IsNamed(ResearchCenter) | First() |
       Subscribe(Lifetime(), [this] { OnResearchCenterPopupOpened(); });
 }

@@ -45,7 +45,7 @@ void GameScreenView::OnCreated() {
 }
 
 void GameScreenView::Close(bool withAnimation) {
-  if (auto* popup = Object()->GetUpward<CVPopup>()) popup->Close(true, withAnimation);
+  if (auto* popup = Object()->GetUpward<CVPopup>()) popup->Close({.withLoading = true, .withAnimation = withAnimation});
 }
 
 void GameScreenOpenStatus::Opened() { Single<GameScreensStack>().PushToStack(Object()->Require<GameScreenView>()); }

@@ -6,8 +6,13 @@
 // Up to three blocks side by side that share the width.
 class ElementResizer : public Component {
  public:
-  static int GetWidth(bool showFlights, bool showIncome, bool showRanking);
-  void SetSize(bool showFlights, bool showIncome, bool showRanking);
+  struct Blocks {
+    bool showFlights = false;
+    bool showIncome = false;
+    bool showRanking = false;
+  };
+  static int GetWidth(Blocks blocks);
+  void SetSize(Blocks blocks);
 
   FIELDS(ElementResizer, Component, _flightsWidget, _incomeWidget, _rankingWidget)
 

@@ -6,7 +6,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
-#include "game/foundation/utils/Helpers.h"
+#include "game/foundation/utils/EnumDescription.h"
 
 COMPONENT(ResourceView)
 COMPONENT(RazezurudResourcesViewAccessor)

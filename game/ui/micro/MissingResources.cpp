@@ -4,7 +4,7 @@
 
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/logging/Logs.h"
-#include "game/foundation/utils/Helpers.h"
+#include "game/foundation/utils/EnumDescription.h"
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/ReadyMadePopups.h"

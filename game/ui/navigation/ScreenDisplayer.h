@@ -42,7 +42,7 @@ class OpenScreenElementButtonBase : public BaseButton {
 
  protected:
   virtual ScreenLayer Layer() const = 0;
-  void OnClick() override { _screenElement->OpenInternal(Layer(), {}, false, false); }
+  void OnClick() override { _screenElement->OpenInternal(Layer(), {}); }
 
  private:
   Ref<ScreenElement> _screenElement;
@@ -54,7 +54,7 @@ class OpenScreenElementOnAwakeBase : public Component {
 
  protected:
   virtual ScreenLayer Layer() const = 0;
-  void OnCreated() override { _screen->OpenInternal(Layer(), {}, false, false); }
+  void OnCreated() override { _screen->OpenInternal(Layer(), {}); }
 
  private:
   Ref<ScreenElement> _screen;

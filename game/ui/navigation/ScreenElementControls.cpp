@@ -21,7 +21,7 @@ class OpenScreenElementButton : public BaseButton {
   ScreenLayer _layer = ScreenLayer::FullScreen;
   bool _inNewFlow = false;
   FIELDS(OpenScreenElementButton, BaseButton, _screenElement, _layer, _inNewFlow)
-  void OnClick() override { _screenElement->OpenInternal(_layer, {}, _inNewFlow, false); }
+  void OnClick() override { _screenElement->OpenInternal(_layer, {}, {.isNewFlow = _inNewFlow}); }
 };
 COMPONENT(OpenScreenElementButton)
 

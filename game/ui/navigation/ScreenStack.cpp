@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/foundation/reactive/Collections.h"
-#include "game/foundation/utils/Helpers.h"
+#include "game/foundation/utils/EnumDescription.h"
 #include "game/ui/navigation/Canvases.h"
 
 namespace Virazaz::Navigation {
@@ -30,8 +30,8 @@ int ScreenStack::GetFlowIndex(bool isNewFlow) const {
   return _elements.Empty() ? 0 : _elements.All().back().FlowIndex + (isNewFlow ? 1 : 0);
 }
 
-void ScreenStack::Push(ScreenElement& element, ScreenLayer layer, bool isNewFlow, bool animated) {
-  Push(element, layer, GetFlowIndex(isNewFlow), animated);
+void ScreenStack::Push(ScreenElement& element, ScreenLayer layer, ScreenOpening options) {
+  Push(element, layer, GetFlowIndex(options.isNewFlow), options.animated);
 }
 
 void ScreenStack::Push(ScreenElement& element, ScreenLayer layer, int flowIndex, bool animated) {
@@ -156,9 +156,9 @@ Observable<Unit> CountChanges(const ScreenStack& stack) {
 
 }  // namespace
 
-void ScreenElement::OpenInternal(ScreenLayer layer, TryPopFunction onTryPop, bool isNewFlow, bool animated) {
+void ScreenElement::OpenInternal(ScreenLayer layer, TryPopFunction onTryPop, ScreenOpening options) {
   SetPopFunction(std::move(onTryPop));
-  _stack->Push(*this, layer, isNewFlow, animated);
+  _stack->Push(*this, layer, options);
 }
 
 void ScreenElement::ReplaceInFlow(ScreenLayer layer, TryPopFunction onTryPop, bool animated) {

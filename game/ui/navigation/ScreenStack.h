@@ -51,6 +51,11 @@ struct ElementInformation {
 
 enum class PopLastResult { NotAllowed, Successful, Empty };
 
+struct ScreenOpening {
+  bool isNewFlow = false;
+  bool animated = false;
+};
+
 class ScreenStack : public Engine::Asset {
  public:
   using PendingAnimation = std::pair<ElementInformation, Animation::AnimationType>;
@@ -60,7 +65,7 @@ class ScreenStack : public Engine::Asset {
 
   int GetFlowIndex(bool isNewFlow) const;
   // One that is in the stack already stays as it is; those above it are closed.
-  void Push(ScreenElement& element, ScreenLayer layer, bool isNewFlow, bool animated);
+  void Push(ScreenElement& element, ScreenLayer layer, ScreenOpening options = {});
   void Push(ScreenElement& element, ScreenLayer layer, int flowIndex, bool animated);
   void Open(const ElementInformation& information);
   void Close(int index, bool replacing);
@@ -100,12 +105,12 @@ class ScreenElement : public Engine::Asset {
   ScreenStack* Stack() const { return _stack.Get(); }
 
   void Open(ScreenLayer layer, TryPopFunction onTryPop = {}, bool animated = false) {
-    OpenInternal(layer, std::move(onTryPop), false, animated);
+    OpenInternal(layer, std::move(onTryPop), {.animated = animated});
   }
   void OpenInNewFlow(ScreenLayer layer, TryPopFunction onTryPop = {}, bool animated = false) {
-    OpenInternal(layer, std::move(onTryPop), true, animated);
+    OpenInternal(layer, std::move(onTryPop), {.isNewFlow = true, .animated = animated});
   }
-  void OpenInternal(ScreenLayer layer, TryPopFunction onTryPop, bool isNewFlow, bool animated);
+  void OpenInternal(ScreenLayer layer, TryPopFunction onTryPop, ScreenOpening options = {});
   void ReplaceInFlow(ScreenLayer layer, TryPopFunction onTryPop, bool animated);
   void Replace(ScreenLayer layer, TryPopFunction onTryPop = {}) { ReplaceInFlow(layer, std::move(onTryPop), false); }
   // With all above it.

@@ -86,8 +86,8 @@ void CVPopup::GoTo(Position position) {
 
 void CVPopup::SetAlpha(float alpha) { Object()->GetOrAdd<Engine::Group>()->SetAlpha(alpha); }
 
-RoutineHandle CVPopup::Close(bool withLoading, bool withAnimation) {
-  return CVPopupManager::Instance()->ClosePopupItself(*this, withLoading, withAnimation);
+RoutineHandle CVPopup::Close(PopupClosing options) {
+  return CVPopupManager::Instance()->ClosePopupItself(*this, options);
 }
 
 void CVPopup::ReturnButtonUse() {

@@ -6,6 +6,7 @@
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/popups/Footer.h"
 #include "game/ui/popups/PopupAnimation.h"
+#include "game/ui/popups/PopupOptions.h"
 
 struct CVPopupData;
 
@@ -40,7 +41,7 @@ class CVPopup : public Component {
   void SetAlpha(float alpha);
 
   // A popup closes itself by this; it may be gone when the handle has ended.
-  RoutineHandle Close(bool withLoading, bool withAnimation);
+  RoutineHandle Close(PopupClosing options);
   bool IsBeingDestroyed() const { return _isBeingDestroyed; }
 
   const Ptr<CVPopupData>& Data() const { return _data; }

@@ -4,6 +4,7 @@
 
 #include "engine/assets/AssetStore.h"
 #include "engine/scene/Guard.h"
+#include "engine/scene/Rest.h"
 #include "game/foundation/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
@@ -62,6 +63,8 @@ std::vector<Ptr<CVPopupData>> PopupList::OfAllFeatures() {
 void CVPopupManager::OnCreated() {
   SceneSingle<CVPopupManager>::Register(this, Engine::Wins::First);
   _popupList = PopupList::OfAllFeatures();
+  Single<Engine::Rest>().NotWhile(Lifetime(), "a popup opens or closes",
+                                  [this] { return _isCreating || _popupMoving || _destroyingAll; });
 
   Doors::IsPopupOpen.Open(Lifetime(), &CVPopupManager::IsPopupOpen);
   Doors::UsePopupReturnButton.Open(Lifetime(), &CVPopupManager::BackButtonPressed);
@@ -114,14 +117,13 @@ void CVPopupManager::OpenPopup(const std::string& name, bool closeAllBefore) {
   TryToCreate(name, {.record = GetPopup(name), .closeAllBefore = closeAllBefore});
 }
 
-void CVPopupManager::OpenPopupWithParams(const std::string& name, const Parameters& hash, bool closeAllBefore,
-                                         bool skipToBackward) {
+void CVPopupManager::OpenPopupWithParams(const std::string& name, const Parameters& hash, PopupOpening options) {
   if (const Record open = GetLoadedPopup(name)) {
     if (CVPopup* popup = open->GetCVPopup()) popup->InitWithParams(hash);
     return;
   }
   if (IsBusyCreating(name)) return;
-  TryToCreate(name, {GetPopup(name), hash, closeAllBefore, skipToBackward});
+  TryToCreate(name, {GetPopup(name), hash, options.closeAllBefore, options.skipToBackward});
 }
 
 void CVPopupManager::RegisterTransitionPopup(std::string_view popupName, Engine::Object& popup) {
@@ -243,8 +245,8 @@ void CVPopupManager::CloseAllPopupWithoutAnimation(bool animateFirst) {
   Instance()->Start(Instance()->CloseAllPopupWithoutAnimationRoutine(animateFirst));
 }
 
-RoutineHandle CVPopupManager::ClosePopupItself(CVPopup& popup, bool withLoading, bool withAnimation) {
-  return Start(CloseItself(&popup, withLoading, withAnimation));
+RoutineHandle CVPopupManager::ClosePopupItself(CVPopup& popup, PopupClosing options) {
+  return Start(CloseItself(&popup, options));
 }
 
 Routine CVPopupManager::DestroyPopup(Record record, bool withLoading) {
@@ -266,13 +268,13 @@ Routine CVPopupManager::DestroyPopup(Record record, bool withLoading) {
   PopupClosed(record);
 }
 
-Routine CVPopupManager::CloseItself(Ref<CVPopup> popup, bool withLoading, bool withAnimation) {
+Routine CVPopupManager::CloseItself(Ref<CVPopup> popup, PopupClosing options) {
   if (popup->IsBeingDestroyed()) co_return;
   const Record record = popup->Data();
-  const bool opensLoader = withLoading && !LoaderUtil::AnyLoading();
+  const bool opensLoader = options.withLoading && !LoaderUtil::AnyLoading();
   if (opensLoader) _loaderScreen.Open();
 
-  if (withAnimation) co_await MovePopup(CVPopupMovement::RIGHT, record);
+  if (options.withAnimation) co_await MovePopup(CVPopupMovement::RIGHT, record);
   TellClosing(*record);
   co_await Frames(1);
   co_await Discard(record);
@@ -450,9 +452,9 @@ void CVPopupManagerLink::OpenPopup(const std::string& popupName, bool closeAllBe
   manager->OpenPopup(popupName, closeAllBefore);
 }
 
-void CVPopupManagerLink::OpenPopupWithParams(const std::string& popupName, const Parameters& hash, bool closeAllBefore,
-                                             bool skipToBackward) {
-  manager->OpenPopupWithParams(popupName, hash, closeAllBefore, skipToBackward);
+void CVPopupManagerLink::OpenPopupWithParams(const std::string& popupName, const Parameters& hash,
+                                             PopupOpening options) {
+  manager->OpenPopupWithParams(popupName, hash, options);
 }
 
 void CVPopupManagerLink::OpenTransitionPopup(std::string catName) {

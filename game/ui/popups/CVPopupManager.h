@@ -18,10 +18,8 @@ class CVPopupManager : public Component {
   static CVPopupManager* Instance() { return SceneSingle<CVPopupManager>::Get(); }  // null when no scene has one
 
   virtual void OpenPopup(const std::string& name, bool closeAllBefore = false);
-  // One that is open already gets the new parameters. With `skipToBackward` it waits aside, for the popup that is
-  // opened over it.
-  virtual void OpenPopupWithParams(const std::string& name, const Parameters& hash, bool closeAllBefore = false,
-                                   bool skipToBackward = false);
+  // One that is open already gets the new parameters.
+  virtual void OpenPopupWithParams(const std::string& name, const Parameters& hash, PopupOpening options = {});
   // One that lives in the scene from the beginning.
   void RegisterTransitionPopup(std::string_view popupName, Engine::Object& popup);
 
@@ -30,7 +28,7 @@ class CVPopupManager : public Component {
   static void CloseAllPopup(bool withLoading = false);
   static void CloseAllPopupWithoutAnimation(bool animateFirst);
   static bool PopupIsClosable();
-  RoutineHandle ClosePopupItself(CVPopup& popup, bool withLoading, bool withAnimation);  // CVPopup::Close
+  RoutineHandle ClosePopupItself(CVPopup& popup, PopupClosing options);  // CVPopup::Close
 
   // The tutorial's: header, background and bundles stay as they are.
   static void CloseTutoPopup();
@@ -87,7 +85,7 @@ class CVPopupManager : public Component {
 
   Routine MovePopup(CVPopupMovement movement, Record record);
   Routine DestroyPopup(Record record, bool withLoading);
-  Routine CloseItself(Ref<CVPopup> popup, bool withLoading, bool withAnimation);
+  Routine CloseItself(Ref<CVPopup> popup, PopupClosing options);
   Routine CloseAllPopupRoutine(bool withLoading);
   Routine CloseAllPopupWithoutAnimationRoutine(bool animateFirst);
   Routine DestroyPopupWithoutAnimation(Record record);
@@ -119,8 +117,7 @@ class CVPopupManagerLink : public Component {
   static CVPopupManagerLink* Instance() { return SceneSingle<CVPopupManagerLink>::Registered(); }
 
   virtual void OpenPopup(const std::string& popupName, bool closeAllBefore = false);
-  virtual void OpenPopupWithParams(const std::string& popupName, const Parameters& hash, bool closeAllBefore = false,
-                                   bool skipToBackward = false);
+  virtual void OpenPopupWithParams(const std::string& popupName, const Parameters& hash, PopupOpening options = {});
   void Open(std::string popupName) { OpenPopup(popupName); }
   void OpenTransitionPopup(std::string catName);
   void OpenTransitionPopupSecondLevel(std::string catName);

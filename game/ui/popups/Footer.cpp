@@ -64,10 +64,10 @@ void Footer::ResetFooterButtons() {
   for (const Ref<FooterButtonBehaviour>& button : CurrentFooterButtons()) button->Reset();
 }
 
-void Footer::Enable(bool enabled, bool keepBack) {
+void Footer::Enable(bool enabled, EnableOptions options) {
   for (const Ref<FooterButtonBehaviour>& button : CurrentFooterButtons()) {
     const bool isBack = &button->Class() == &Engine::ClassOf<FooterBackButton>();
-    if (!keepBack || !isBack) button->Enable(enabled);
+    if (!options.keepBack || !isBack) button->Enable(enabled);
   }
 }
 

@@ -20,7 +20,10 @@ class Footer : public Component {
   static std::vector<Ref<FooterButtonBehaviour>> CurrentFooterButtons();
   static Choices CurrentChoices();
   static void ResetFooterButtons();
-  static void Enable(bool enabled, bool keepBack);
+  struct EnableOptions {
+    bool keepBack;  // the back button stays as it is
+  };
+  static void Enable(bool enabled, EnableOptions options = {});
   static void ShowFooter(bool show);
   static Engine::Rect* GetFooterRect();
 

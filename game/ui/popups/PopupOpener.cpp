@@ -6,9 +6,9 @@
 namespace PopupOpener {
 namespace {
 
-void OpenCavern(const char* page, bool closeAllBefore, bool skipToBackward) {
+void OpenCavern(const char* page, PopupOpening options) {
   constexpr HashOpener open{"Zuz Cavern"};
-  open({{"catName", page}}, closeAllBefore, skipToBackward);
+  open({{"catName", page}}, options);
 }
 
 }  // namespace
@@ -17,17 +17,15 @@ void Opener::operator()(bool closeAllBefore) const {
   if (CVPopupManager* manager = CVPopupManager::Instance()) manager->OpenPopup(popupName, closeAllBefore);
 }
 
-void HashOpener::operator()(const Parameters& hash, bool closeAllBefore, bool skipToBackward) const {
+void HashOpener::operator()(const Parameters& hash, PopupOpening options) const {
   if (CVPopupManager* manager = CVPopupManager::Instance()) {
-    manager->OpenPopupWithParams(popupName, hash, closeAllBefore, skipToBackward);
+    manager->OpenPopupWithParams(popupName, hash, options);
   }
 }
 
-void OpenZuzCavernPopup(bool closeAllBefore, bool skipToBackward) {
-  OpenCavern("CardsWallet", closeAllBefore, skipToBackward);
-}
-void OpenVizIntro(bool closeAllBefore) { OpenCavern("Viz", closeAllBefore, false); }
-void OpenTCWheel(bool closeAllBefore) { OpenCavern("TCWheel", closeAllBefore, false); }
+void OpenZuzCavernPopup(PopupOpening options) { OpenCavern("CardsWallet", options); }
+void OpenVizIntro(bool closeAllBefore) { OpenCavern("Viz", {.closeAllBefore = closeAllBefore}); }
+void OpenTCWheel(bool closeAllBefore) { OpenCavern("TCWheel", {.closeAllBefore = closeAllBefore}); }
 
 void OpenOverlayWaitingList() { Doors::ToggleLeftOverlay("WaitingList"); }
 void OpenOverlayAgenda() { Doors::ToggleLeftOverlay("Agenda"); }

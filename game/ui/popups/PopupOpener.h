@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/foundation/Engine.h"
+#include "game/ui/popups/PopupOptions.h"
 
 // Every full-screen popup of the game, so that nobody else spells a name:
 //
@@ -17,7 +18,7 @@ struct Opener {
 
 struct HashOpener {
   const char* popupName;
-  void operator()(const Parameters& hash, bool closeAllBefore = false, bool skipToBackward = false) const;
+  void operator()(const Parameters& hash, PopupOpening options = {}) const;
 };
 
 inline constexpr Opener OpenAccountBook{"Account Book"};
@@ -106,10 +107,8 @@ inline constexpr HashOpener HashOpenHubDetailsPopup{"Hub Details"};
 inline constexpr HashOpener HashOpenAuctionsPopup{"Auctions"};
 
 // The pages of the treasure cave.
-void OpenZuzCavernPopup(bool closeAllBefore = false, bool skipToBackward = false);
-inline void OpenCardWallet(bool closeAllBefore = false, bool skipToBackward = false) {
-  OpenZuzCavernPopup(closeAllBefore, skipToBackward);
-}
+void OpenZuzCavernPopup(PopupOpening options = {});
+inline void OpenCardWallet(PopupOpening options = {}) { OpenZuzCavernPopup(options); }
 void OpenVizIntro(bool closeAllBefore = false);
 void OpenTCWheel(bool closeAllBefore = false);
 

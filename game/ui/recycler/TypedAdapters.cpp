@@ -12,23 +12,44 @@ std::string NewStableId() { return Engine::NewGuid(); }
 
 std::string StableIdOf(const AnyModel& model) {
   const std::optional<std::string> id = EntryOf<std::string>(model, "StableId");
-  return id ? *id : NewStableId();
+  if (!id) throw std::logic_error("An item of a list with stable ids has no StableId");
+  return *id;
 }
 
-bool CanBeCompared(const Engine::Table& table) {
-  const auto canBeCompared = [](const Engine::Field& field) {
-    if (field.type->kind == Engine::Kind::Record) return CanBeCompared(field.type->table());
-    return field.type->kind != Engine::Kind::None;
-  };
-  return std::all_of(table.fields.begin(), table.fields.end(), canBeCompared) &&
-         (!table.base || CanBeCompared(*table.base));
+namespace {
+
+bool IsUnchanged(const Engine::Table& table, const char* before, const char* after) {
+  if (table.base && !IsUnchanged(*table.base, before + table.baseOffset, after + table.baseOffset)) return false;
+  return std::all_of(table.fields.begin(), table.fields.end(), [=](const Engine::Field& field) {
+    return RidiridoRV::IsUnchanged(*field.type, before + field.offset, after + field.offset);
+  });
+}
+
+}  // namespace
+
+bool IsUnchanged(const Engine::Type& type, const void* before, const void* after) {
+  if (type.kind == Engine::Kind::Record) {
+    return IsUnchanged(type.table(), static_cast<const char*>(before), static_cast<const char*>(after));
+  }
+  if (type.kind == Engine::Kind::List) {
+    const std::size_t count = type.list->count(before);
+    if (count != type.list->count(after)) return false;
+    for (std::size_t i = 0; i < count; ++i) {
+      if (!IsUnchanged(*type.element, type.list->at(before, i), type.list->at(after, i))) return false;
+    }
+    return true;
+  }
+  if (type.kind != Engine::Kind::None) return Engine::Equal(type, before, after);
+  if (type.id() == typeid(AnyModel)) {
+    return IsUnchanged(*static_cast<const AnyModel*>(before), *static_cast<const AnyModel*>(after));
+  }
+  return type.equal && type.equal(before, after);
 }
 
 bool IsUnchanged(const AnyModel& before, const AnyModel& after) {
-  if (before == after) return true;
-  if (!before || !after || before.TheType() != after.TheType() || !before.TheType()->table) return false;
-  return CanBeCompared(before.TheType()->table()) &&
-         Engine::Equal(*before.TheType(), before.Address(), after.Address());
+  if (before == after) return !before;
+  return before && after && before.TheType()->id() == after.TheType()->id() &&
+         IsUnchanged(*before.TheType(), before.Address(), after.Address());
 }
 
 void MultiViewTypeAdapter::Replace(std::vector<TypedItem> items) {

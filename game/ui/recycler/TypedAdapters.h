@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -11,43 +12,40 @@
 
 namespace RidiridoRV {
 
-// By what an item is known: its StableId or its id. Without one it is never the same as another.
-std::string NewStableId();
+// By what a list with stable ids knows an item: the id that it names (Same.h), for a model its entry "StableId". One
+// that has none throws std::logic_error.
+std::string NewStableId();  // for an item that is never the same as another
 inline std::string ToStableId(std::string id) { return id; }
 inline std::string ToStableId(std::int64_t id) { return WriteNumber(id); }
 
 std::string StableIdOf(const AnyModel& model);
 template <class T>
 std::string StableIdOf(const T& item) {
-  if constexpr (requires { item.StableId; }) {
-    return ToStableId(item.StableId);
-  } else if constexpr (requires { item.Id; }) {
-    return ToStableId(item.Id);
-  } else if constexpr (requires { item.id; }) {
-    return ToStableId(item.id);
+  if constexpr (requires { ToStableId(IdOf(item)); }) {
+    return ToStableId(IdOf(item));
+  } else if constexpr (requires { ToStableId(item); }) {
+    return ToStableId(item);
   } else {
-    return NewStableId();
+    throw std::logic_error(Format("{0} has no StableId", Engine::ClassName<T>()));
   }
 }
 template <class T>
 std::string StableIdOf(const Ptr<T>& item) {
-  return item ? StableIdOf(*item) : NewStableId();
+  return StableIdOf(*item);
 }
 
-// Records are compared by what they hold. One with a field that can't be compared may always have changed.
-bool CanBeCompared(const Engine::Table& table);
+// Whether a row that shows `before` may stay as it is. Not when a field can't be compared, nor when both are one shared
+// record: that may have been changed in place.
+bool IsUnchanged(const Engine::Type& type, const void* before, const void* after);
 bool IsUnchanged(const AnyModel& before, const AnyModel& after);
 template <class T>
 bool IsUnchanged(const T& before, const T& after) {
-  if constexpr (Engine::Reflected<T>) {
-    if (!CanBeCompared(Engine::TableOf<T>())) return false;
-  }
-  if constexpr (std::equality_comparable<T>) return before == after;
-  return false;
+  return IsUnchanged(Engine::TypeOf<T>(), &before, &after);
 }
 template <class T>
 bool IsUnchanged(const Ptr<T>& before, const Ptr<T>& after) {
-  return before == after || (before && after && IsUnchanged(*before, *after));
+  if (before == after) return std::is_const_v<T> || !before;
+  return before && after && IsUnchanged(*before, *after);
 }
 
 template <class T>
@@ -94,8 +92,8 @@ class SingleViewTypeAdapter : public Adapter {
   void RemoveAt(int position) { _items.RemoveAt(static_cast<std::size_t>(position)); }
   void Clear() { _items.Clear(); }
 
-  // By as few steps as that takes: the player keeps the place in the list. With stable ids, rows whose item is equal to
-  // the one before are left alone; without, all that stay are bound again.
+  // By as few steps as that takes: the player keeps the place in the list. With stable ids, rows whose item is
+  // unchanged are left alone; without, all that stay are bound again.
   void Replace(std::vector<T> items) {
     if (!HasStableIds()) return ::Replace(_items, std::move(items));
     const auto id = [](const T& item) { return StableIdOf(item); };
@@ -128,6 +126,10 @@ struct TypedItem {
   std::uint32_t ViewType = 0;
   AnyModel Data;
 
+  // Without stable ids: the very model, or one with the same content.
+  bool SameAs(const TypedItem& other) const {
+    return ViewType == other.ViewType && (Data == other.Data || *this == other);
+  }
   bool operator==(const TypedItem& other) const { return ViewType == other.ViewType && IsUnchanged(Data, other.Data); }
 };
 

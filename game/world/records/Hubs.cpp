@@ -17,9 +17,9 @@ PercentDemand::PercentDemand(const HUBS::AuditPercentiles& audit)
 Hub::Hub(const HUBS::AuditPercentiles& audit, const HUBS::HubBuyHub& bought, const GLOBAL::DateTime& purchaseDate)
     : id(bought.id), pDate(purchaseDate), d(audit), a1(bought.airportId) {}
 
-bool Hub::IsFrozen(bool beingFrozenIncluded, bool beingUnfrozenIncluded) const {
-  return Status() == HubStatus::Frozen || (beingFrozenIncluded && Status() == HubStatus::BeingFrozen) ||
-         (beingUnfrozenIncluded && Status() == HubStatus::BeingUnfrozen);
+bool Hub::IsFrozen(FrozenOptions options) const {
+  return Status() == HubStatus::Frozen || (options.beingFrozenIncluded && Status() == HubStatus::BeingFrozen) ||
+         (options.beingUnfrozenIncluded && Status() == HubStatus::BeingUnfrozen);
 }
 
 Ptr<DUV_WORLD::Airport> Hub::Airport() const {

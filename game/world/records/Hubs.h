@@ -15,6 +15,11 @@ struct HubBuyHub;
 namespace APIJSON::DUV_HUBS {
 
 enum class HubStatus { Normal = 0, BeingFrozen = 1, Frozen = 2, BeingUnfrozen = 3 };
+
+struct FrozenOptions {
+  bool beingFrozenIncluded = false;
+  bool beingUnfrozenIncluded = false;
+};
 ENUM_NAMES(HubStatus, Normal, BeingFrozen, Frozen, BeingUnfrozen)
 
 struct HubEvent {
@@ -76,7 +81,7 @@ struct Hub {
   HubStatus Status() const { return static_cast<HubStatus>(s); }
   void SetStatus(HubStatus status) { s = static_cast<int>(status); }
   void SetDistance(int km) { dist = km; }
-  bool IsFrozen(bool beingFrozenIncluded, bool beingUnfrozenIncluded) const;
+  bool IsFrozen(FrozenOptions options = {}) const;
 
   // The server's answer until the player changes it here.
   const ReadOnlyProperty<bool>& IsFavorite() const { return _isFavorite; }

@@ -19,11 +19,6 @@ TEST(Url, FieldsKeepOrderAndRepeat) {
   EXPECT_TRUE(QueryOf("http://x/path").empty());
 }
 
-TEST(Url, MasksSecrets) {
-  EXPECT_EQ(MaskQuery("https://x/a?id=1&access%5Ftoken=s3&b=2#end", {"access_token"}),
-            "https://x/a?id=1&access%5Ftoken=***&b=2#end");
-}
-
 TEST(Url, KnowsWebAddresses) {
   EXPECT_TRUE(IsWebAddress("https://example.org/a?b"));
   EXPECT_TRUE(IsWebAddress("HTTP://localhost:8080"));

@@ -206,4 +206,19 @@ TEST(JsonValue, IsLookedInto) {
   EXPECT_THROW(JsonValue::Parse("{]"), JsonError);
 }
 
+struct Stand {
+  int id = 0;
+  FIELDS(Stand, void, id)
+};
+struct Apron {
+  std::vector<Ptr<Stand>> stands;
+  FIELDS(Apron, void, stands)
+};
+
+TEST(Json, DropsEmptyElementsOfSharedRecords) {
+  const auto apron = FromJson<Apron>(R"({"stands":[null,{"id":1},[],7,{"id":2}]})");
+  ASSERT_EQ(apron.stands.size(), 2u);
+  EXPECT_EQ(apron.stands[1]->id, 2);
+}
+
 }  // namespace

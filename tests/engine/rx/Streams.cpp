@@ -302,5 +302,16 @@ TEST(Operators, ARunningStreamKeepsNothingAliveButItself) {
   EXPECT_EQ(captured.use_count(), 1);
 }
 
+TEST(Operators, RetryAsksASharedSourceAgain) {
+  for (const int replayed : {0, 1}) {
+    Subject<int> first;
+    int asked = 0;
+    Heard heard;
+    heard.To(Defer([&] { return ++asked == 1 ? Observable<int>(first) : Just(7); }) | Replay(replayed) | Retry(2));
+    first.Fail(std::make_exception_ptr(std::runtime_error("once")));
+    EXPECT_EQ(asked, 2);
+  }
+}
+
 }  // namespace
 }  // namespace Engine

@@ -124,6 +124,7 @@ TEST(SceneSingle, TheFirstOrTheLatestWins) {
   EXPECT_EQ(Managers::Get(), nullptr);
   Manager* a = Object::New("A")->Add<Manager>();
   EXPECT_EQ(Managers::Get(), a);
+  EXPECT_TRUE(Managers::Register(a, Wins::First));
   Manager* b = Object::New("B")->Add<Manager>();
   EXPECT_FALSE(Managers::Register(b, Wins::First));
   EXPECT_EQ(Managers::Get(), a);
@@ -132,6 +133,16 @@ TEST(SceneSingle, TheFirstOrTheLatestWins) {
   b->Object()->DestroyNow();
   EXPECT_EQ(Managers::Registered(), nullptr);
   EXPECT_EQ(Managers::Get(), a);
+}
+
+TEST(SceneSingle, AnInactiveCopyOnlyStandsIn) {
+  BareGame game;
+  Manager* inactive = Object::New("A")->Add<Manager>();
+  inactive->Object()->SetActive(false);
+  EXPECT_EQ(SceneSingle<Manager>::Get(), inactive);
+  Manager* active = Object::New("B")->Add<Manager>();
+  EXPECT_TRUE(SceneSingle<Manager>::Register(active, Wins::First));
+  EXPECT_EQ(SceneSingle<Manager>::Get(), active);
 }
 
 TEST(Door, AnswersForWhoeverOpenedItLast) {

@@ -18,7 +18,7 @@ TEST(Logout, ForgetsAPlayerButKeepsTheCredentialsOfAGuest) {
 
     bool isAnnounced = false;
     Connection::OnLogout() | Subscribe([&] { isAnnounced = true; });
-    Connection::Logout(42, "http://127.0.0.1/api", "access", true, false);
+    Connection::Logout(42, "http://127.0.0.1/api", "access", {.deleteLoginAndPassword = true});
     EXPECT_TRUE(isAnnounced);
     EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), isGuest ? login : "");
     EXPECT_EQ(start.Email().Value(), isGuest ? login : "");
@@ -32,7 +32,8 @@ TEST(Logout, DeletesTheTokensOfTheLoginThatItLeft) {
   start.game.Server().Answer("/ping", R"({"status":1})");
   start.game.Server().Answer("/device/update", R"({"status":1})");
   start.game.Server().Answer("/account/deleteTokens", R"({"status":1})");
-  Connection::Logout(42, "http://127.0.0.1/api", "access", true, true);
+  Connection::Logout(42, "http://127.0.0.1/api", "access",
+                     {.deleteLoginAndPassword = true, .unregisterPushToken = true});
   Single<API_CV_Info>()._access_token = "of the next";
   start.game.Frames(10);
   EXPECT_EQ(start.game.Server().Count("/api/42/device/update"), 1);
@@ -43,13 +44,13 @@ TEST(Logout, BringsTheLandingPageBackOnce) {
   StartUp start;
   start.game.Game().Scenes().Load("Main");
   start.game.WaitFor("Welcome back");
-  Connection::Logout(42, "", "", false, false);  // it is still there: the login had only begun
+  Connection::Logout(42, "", "");  // it is still there: the login had only begun
   start.game.Frames(2);
   EXPECT_EQ(Engine::FindAll<LoginView>(true).size(), 1u);
 
   Engine::FindAsset<BooleanReactiveVariable>("startup/menu/visible")->SetValue(true);
   start.game.WaitUntilGone("Welcome back");
-  Connection::Logout(42, "", "", false, false);
+  Connection::Logout(42, "", "");
   start.game.WaitFor("Welcome back");
 }
 

@@ -38,7 +38,8 @@ TEST(Records, AHubMayBeHalfFrozen) {
     for (int status = 0; status < 4; ++status) {
       DUV_HUBS::Hub hub;
       hub.s = status;
-      EXPECT_EQ(hub.IsFrozen(included & 1, included & 2), expected[included][status]) << included << " " << status;
+      EXPECT_EQ(hub.IsFrozen({(included & 1) != 0, (included & 2) != 0}), expected[included][status])
+          << included << " " << status;
     }
   }
 }

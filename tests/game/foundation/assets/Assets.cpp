@@ -4,13 +4,16 @@
 #include "engine/ui/Display.h"
 #include "engine/ui/UICanvas.h"
 #include "game/foundation/assets/AssetBundleManager.h"
-#include "game/foundation/assets/CountdownUtils.h"
+#include "game/foundation/assets/CategoryTextures.h"
 #include "game/foundation/assets/DeviceLayouts.h"
-#include "game/foundation/assets/InputsProcessor.h"
-#include "game/foundation/assets/ListElement.h"
 #include "game/foundation/assets/SceneManagerUtils.h"
 #include "game/foundation/assets/SpriteHelpers.h"
+#include "game/foundation/platform/InputsProcessor.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/foundation/text/CountdownUtils.h"
+#include "game/foundation/text/LabelWithDots.h"
+#include "game/foundation/utils/ListElement.h"
+#include "game/foundation/utils/SceneObjects.h"
 #include "tests/support/GameTest.h"
 
 using Engine::Image;
@@ -89,7 +92,8 @@ TEST(Sprites, ChangeByName) {
   EXPECT_TRUE(takeoff && image->Enabled());
   game.ExpectError("no_such_sprite");
   CVTools::ApplySprite(*image, "no_such_sprite");
-  EXPECT_EQ(image->Sprite(), takeoff);
+  EXPECT_FALSE(image->Sprite() || image->Enabled());
+  CVTools::ApplySprite(*image, "icon/flight_takeoff");
   CVTools::ApplySprite(*image, " ");
   EXPECT_FALSE(image->Enabled());
 }
@@ -203,8 +207,10 @@ class CountdownView : public ICountdownDisplayer {
   LifetimeSlot _countdown;
 };
 
-struct Gauge : Engine::Anchored {
-  void SetGaugeFill(float fill, const std::string&, bool ofOne) { percent = ofOne ? fill * 100 : fill; }
+struct Gauge : Engine::Anchored, IGauge {
+  void SetGaugeFill(float fill, std::optional<std::string>, bool ofOne) override {
+    percent = ofOne ? fill * 100 : fill;
+  }
   float percent = -1;
 };
 
@@ -221,7 +227,7 @@ TEST(Countdowns, FollowTheServersClock) {
   EXPECT_TRUE(view.isOver);
 
   gauge.percent = -1;
-  CountdownUtils::UpdateGauge(Ref(&gauge), TimeSpan(0, 0, 5), 0);
+  CountdownUtils::UpdateGauge(gauge, TimeSpan(0, 0, 5), 0);
   EXPECT_EQ(gauge.percent, -1);
 }
 

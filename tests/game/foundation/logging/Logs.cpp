@@ -1,6 +1,7 @@
 #include "game/foundation/logging/Logs.h"
 
 #include "game/foundation/logging/LogsSettings.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -35,6 +36,20 @@ TEST(Logs, EachChannelHasItsSettings) {
     EXPECT_TRUE(
         LogDisplayabilityExtensions::HasFlagFast(settings->Find(key)->Displayability, LogDisplayability::ErrorRelease));
   }
+}
+
+TEST(Secrets, AreMaskedWhereverTheyStand) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"https://x/a?id=1&access_token=s3&b=2#end", "https://x/a?id=1&access_token=***&b=2#end"},
+      {"<p>No /t?client_secret=s1&amp;refresh_token=s2</p>", "<p>No /t?client_secret=***&amp;refresh_token=***</p>"},
+      {R"({"access_token": "s 3","expires_in":1})", R"({"access_token": "***","expires_in":1})"},
+      {"next=%2Fa%3Faccess_token%3Ds3", "next=%2Fa%3Faccess_token%3D***"},
+      {"grant_type=refresh_token&password=", "grant_type=refresh_token&password=***"},
+      {"No 'refresh_token' found. Wrong password: again", "No 'refresh_token' found. Wrong password: again"},
+  };
+  for (const auto& [text, masked] : cases) EXPECT_EQ(WithoutSecrets(text), masked);
+  EXPECT_EQ(WithoutSecretFields("https://x/a?access_token=s&b=2#c"), "https://x/a?b=2#c");
+  EXPECT_EQ(WithoutSecretFields("https://x/a?access_token=s"), "https://x/a");
 }
 
 }  // namespace

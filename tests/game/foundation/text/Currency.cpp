@@ -26,20 +26,20 @@ TEST(Currency, IsReckonedWithInItsOwnKind) {
 TEST(Currency, IsWrittenByItsKind) {
   GameTest game;
   EXPECT_EQ(ToStandardView(Dollars(1234)).ToString(), DollarsTag + "1,234");
-  EXPECT_EQ(ToStandardView(Dollars(1234), false, false, false, false).ToString(), "1,234");
-  EXPECT_EQ(ToStandardView(AlliancesDollars(2'000'000), false, true, true).ToString(),
+  EXPECT_EQ(ToStandardView(Dollars(1234), {.displayCurrency = false}).ToString(), "1,234");
+  EXPECT_EQ(ToStandardView(AlliancesDollars(2'000'000), {.minifyBillion = true, .minifyMillion = true}).ToString(),
             std::string(EmojiConstants::AllianceDollars) + "2.00 M");
-  EXPECT_EQ(ToStandardView(Dollars(0), true).ToString(), "Free");
+  EXPECT_EQ(ToStandardView(Dollars(0), {.showFreeIfZero = true}).ToString(), "Free");
   EXPECT_EQ(ToStandardView(Dollars(0)).ToString(), DollarsTag + "0");
   EXPECT_EQ(ToStandardView(Free()).ToString(), "Free");
   EXPECT_EQ(ToStandardView(Ads(1)).ToString(), "1 ad");
-  EXPECT_EQ(ToStandardDollarsView(Currency(), false, false, true), "N/A");
+  EXPECT_EQ(ToStandardDollarsView(Currency()), "N/A");
 }
 
 TEST(Currency, SumsLeaveOutWhatIsZero) {
   GameTest game;
   const auto written = [](std::int64_t dollars, std::int64_t coins) {
-    return ToStandardDollarsAndCVCSumView({Dollars(dollars), ZURedod(coins)}, CVColors::GoldColor, false, false, true);
+    return ToStandardDollarsAndCVCSumView({Dollars(dollars), ZURedod(coins)}, CVColors::GoldColor, {});
   };
   const auto gold = [](const std::string& text) { return "<color=#FFD400FF>" + text + "</color>"; };
   EXPECT_EQ(written(1000, 0), gold(DollarsTag + "1,000"));

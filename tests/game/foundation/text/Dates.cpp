@@ -58,7 +58,7 @@ TEST(Durations, AreWrittenInTheirTwoLargestUnits) {
            {{0, 0, 59}, false, true, true, "59s"},
            {{}, false, true, true, "00s"},
        }) {
-    EXPECT_EQ(FormatTime(c.span, c.light, c.showDays, c.showBothUnits), c.text);
+    EXPECT_EQ(FormatTime(c.span, {c.light, c.showDays, c.showBothUnits}), c.text);
   }
 }
 

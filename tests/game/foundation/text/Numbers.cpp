@@ -40,10 +40,10 @@ TEST(Numbers, AreGroupedCutAndShortened) {
            {1e9 + 1, true, true, "1.00 B"},
            {-1e9, true, false, "-1.00 B"},
        }) {
-    EXPECT_EQ(FormatNumberWithSeparator(c.number, c.billions, c.millions), c.text) << c.number;
+    EXPECT_EQ(FormatNumberWithSeparator(c.number, {c.billions, c.millions}), c.text) << c.number;
   }
-  EXPECT_EQ(FormatNumberWithSeparator(0, false, false, true), "[fe070f]0[-]");
-  EXPECT_EQ(FormatNumberWithSeparator(5, false, false, true), "[66ff00]5[-]");
+  EXPECT_EQ(FormatNumberWithSeparator(0, {.addValueColor = true}), "[fe070f]0[-]");
+  EXPECT_EQ(FormatNumberWithSeparator(5, {.addValueColor = true}), "[66ff00]5[-]");
 }
 
 TEST(Numbers, FollowThePlayersLanguage) {

@@ -3,13 +3,15 @@
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/utils/CircularLinkedList.h"
 #include "game/foundation/utils/Components.h"
+#include "game/foundation/utils/EnumDescription.h"
 #include "game/foundation/utils/HashCode.h"
-#include "game/foundation/utils/Helpers.h"
 #include "game/foundation/utils/PlayerPref.h"
 #include "game/foundation/utils/Sequences.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/foundation/utils/WeakReferences.h"
 
+#include "game/foundation/images/ImageNames.h"
+#include "game/foundation/utils/Maths.h"
 #include "tests/support/GameTest.h"
 
 namespace {

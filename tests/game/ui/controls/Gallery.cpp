@@ -33,7 +33,7 @@ TEST_F(ControlGallery, ShowsThem) {
   </row>
 </object>)");
   The<UIGauge>("Fuel").SetGaugeFill(64, "64 %");
-  The<UIDoubleGauge>("Profit").SetGaugeFill(35, true, false);
+  The<UIDoubleGauge>("Profit").SetGaugeFill(35, {.isRight = true});
   The<BetterUISlider>("Slider").Set(0.4f);
   The<Engine::Label>("Date").SetText("Today, 06/01/2026");
   The<Engine::Label>("Offset").SetText("D+2");

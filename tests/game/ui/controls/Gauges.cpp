@@ -33,7 +33,7 @@ TEST_F(Gauges, GrowToBothSides) {
       R"(<object><object name="Hidden" active="false">
     <object template="ui/controls/doublegauge"/></object></object>)");
   auto& gauge = The<UIDoubleGauge>("DoubleGauge");
-  gauge.SetGaugeFill(50, true, "+50", false);
+  gauge.SetGaugeFill(50, "+50", {.isRight = true});
   gauge.Object()->Parent()->SetActive(true);
   game.Frames(1);
   EXPECT_FLOAT_EQ(The<Image>("RightBar").Fill(), 0.5f);

@@ -106,11 +106,11 @@ TEST_F(HomePage, LetsABlockLeaveToItsSideAndComeBack) {
 }
 
 TEST(ElementResizer, SharesTheWidth) {
-  EXPECT_EQ(ElementResizer::GetWidth(true, true, true), 500);
-  EXPECT_EQ(ElementResizer::GetWidth(true, true, false), 750);
-  EXPECT_EQ(ElementResizer::GetWidth(true, false, true), 750);
-  EXPECT_EQ(ElementResizer::GetWidth(false, false, true), 1500);
-  EXPECT_EQ(ElementResizer::GetWidth(false, false, false), 1500);
+  EXPECT_EQ(ElementResizer::GetWidth({.showFlights = true, .showIncome = true, .showRanking = true}), 500);
+  EXPECT_EQ(ElementResizer::GetWidth({.showFlights = true, .showIncome = true}), 750);
+  EXPECT_EQ(ElementResizer::GetWidth({.showFlights = true, .showRanking = true}), 750);
+  EXPECT_EQ(ElementResizer::GetWidth({.showRanking = true}), 1500);
+  EXPECT_EQ(ElementResizer::GetWidth({}), 1500);
 }
 
 // ---------------------------------------------------------------- The back key

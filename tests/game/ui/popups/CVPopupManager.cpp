@@ -70,7 +70,7 @@ TEST_F(PopupManager, GivesAnOpenPopupItsNewParameters) {
 TEST_F(PopupManager, ClosesAllBeforeItOpensAnother) {
   Open("Bank");
   Open("Services");
-  PopupOpener::HashOpenHubDetailsPopup({{"catName", "Staff"}}, true);
+  PopupOpener::HashOpenHubDetailsPopup({{"catName", "Staff"}}, {.closeAllBefore = true});
   game.Seconds(3);
   ASSERT_EQ(manager->NPopupsOpened(), 1);
   EXPECT_EQ(manager->CurrentPopupData()->name, "Hub Details");
@@ -79,7 +79,7 @@ TEST_F(PopupManager, ClosesAllBeforeItOpensAnother) {
 }
 
 TEST_F(PopupManager, ParksAPopupForTheOneThatCloses) {
-  manager->OpenPopupWithParams("Bank", {}, false, true);
+  manager->OpenPopupWithParams("Bank", {}, {.skipToBackward = true});
   game.Seconds(0.6);
   EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Backward);
   Open("Services");
@@ -207,8 +207,8 @@ TEST_F(PopupManager, ClosesPopupsWhoseRequestsFail) {
 TEST_F(PopupManager, ClosesAPopupFromWithin) {
   Open("Bank");
   Open("Services");
-  Popup("Bank").Close(true, false);
-  Popup("Bank").Close(true, false);  // once is enough
+  Popup("Bank").Close({.withLoading = true});
+  Popup("Bank").Close({.withLoading = true});  // once is enough
   game.Seconds(1);
   ASSERT_EQ(manager->NPopupsOpened(), 1);
   EXPECT_EQ(Popup("Services").PopupPosition(), Position::Middle);

@@ -46,9 +46,9 @@ TEST_F(PopupFrame, FindsTheChoicesOfAFooterAgain) {
   game.ExpectError("Cannot reload the footer");
   Footer::ReloadFooter({});
 
-  Footer::Enable(false, true);
+  Footer::Enable(false, {.keepBack = true});
   EXPECT_TRUE(Part("FooterBack").Get<Engine::Button>()->Interactable());
-  Footer::Enable(false, false);
+  Footer::Enable(false);
   EXPECT_FALSE(Part("FooterBack").Get<Engine::Button>()->Interactable());
   Footer::ResetFooterButtons();
   EXPECT_TRUE(Part("FooterBack").Get<Engine::Button>()->Interactable());

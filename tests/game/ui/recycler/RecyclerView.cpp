@@ -63,9 +63,16 @@ TEST_F(ListTest, BindsAgainOnlyWhatHasChanged) {
   items[2]->Text = "Another text";
   EXPECT_EQ(bindingsFor(items), 1);
   EXPECT_EQ(Shown()[2], "Another text");
+  items = Items(0, 5);
+  items[2]->Text = "Another text";
   std::swap(items[1], items[3]);
   EXPECT_EQ(bindingsFor(items), 0);
   EXPECT_THAT(Shown(), ElementsAre("Item 0", "Item 3", "Another text", "Item 1", "Item 4"));
+
+  items = adapter->Items().All();
+  items[0]->Text = "Changed in place";
+  bindingsFor(items);
+  EXPECT_EQ(Shown()[0], "Changed in place");
 
   adapter->stableIds = false;
   EXPECT_EQ(bindingsFor(items), 5);
@@ -77,16 +84,26 @@ struct Titled {
   FIELDS(Titled, void, id, Title)
 };
 
-// Equal by all that can be compared isn't equal.
+struct Callable {
+  std::function<void()> call;
+  FIELDS(Callable, void, call)
+};
+
 TEST(TypedAdapters, TellWhatMayHaveChanged) {
   using RidiridoRV::IsUnchanged;
   EXPECT_TRUE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "a"})));
   EXPECT_FALSE(IsUnchanged(Make<Item>(Item{1, "a"}), Make<Item>(Item{1, "b"})));
-  EXPECT_FALSE(IsUnchanged(Make<Titled>(), Make<Titled>()));
-  EXPECT_FALSE(IsUnchanged(AnyModel::Of(Titled()), AnyModel::Of(Titled())));
+  const Titled titled{1, Vudide::LocalizedString::FromKey("a")};
+  EXPECT_TRUE(IsUnchanged(AnyModel::Of(titled), AnyModel::Of(titled)));
+  EXPECT_FALSE(IsUnchanged(titled, Titled{1, Vudide::LocalizedString::FromKey("b")}));
+  EXPECT_FALSE(titled == Titled{1});
+  EXPECT_FALSE(IsUnchanged(Callable(), Callable())) << "equal by all that can be compared isn't equal";
+  EXPECT_THROW(RidiridoRV::StableIdOf(Callable()), std::logic_error);
+  EXPECT_THROW(RidiridoRV::StableIdOf(AnyModel::Of(Callable())), std::logic_error);
   const ViewModels::DoubleViewModel pair{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "b"})};
-  EXPECT_EQ(pair, (ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "b"})}));
-  EXPECT_FALSE(pair == (ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "c"})}));
+  EXPECT_TRUE(IsUnchanged(AnyModel::Of(pair), AnyModel::Of(ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}),
+                                                                                       AnyModel::Of(Item{2, "b"})})));
+  EXPECT_FALSE(IsUnchanged(pair, ViewModels::DoubleViewModel{AnyModel::Of(Item{1, "a"}), AnyModel::Of(Item{2, "c"})}));
 }
 
 // A row that can't be made or filled is missing, the others are there.

@@ -1,4 +1,4 @@
-#include "game/foundation/assets/InputsProcessor.h"
+#include "game/foundation/platform/InputsProcessor.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "game/foundation/assets/ListElement.h"
+#include "game/foundation/utils/ListElement.h"
 
 #include <algorithm>
 

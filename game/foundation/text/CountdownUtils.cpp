@@ -1,4 +1,4 @@
-#include "game/foundation/assets/CountdownUtils.h"
+#include "game/foundation/text/CountdownUtils.h"
 
 #include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/text/Clocks.h"
@@ -22,8 +22,20 @@ void StartCountdown(ICountdownDisplayer& displayer, const DateTime& dueDate, con
   if (!countdown.Ended()) displayer.CountdownDisposable().Set(countdown);
 }
 
+void StartCountdownWithGauge(ICountdownDisplayer& displayer, const Ref<IGauge>& gauge, const DateTime& startDate,
+                             const DateTime& dueDate) {
+  const std::int64_t duration = (dueDate - startDate).Ticks() / TimeSpan::TicksPerSecond;
+  StartCountdown(displayer, dueDate, [=](TimeSpan timeLeft) { UpdateGauge(*gauge, timeLeft, duration); });
+}
+
+void UpdateGauge(IGauge& gauge, TimeSpan timeLeft, std::int64_t durationInSeconds) {
+  if (durationInSeconds == 0) return;
+  const auto left = static_cast<float>(timeLeft.TotalSeconds());
+  gauge.SetGaugeFill(left / static_cast<float>(durationInSeconds) * 100, std::nullopt, false);
+}
+
 void BaseCountdownTickImplementation(Engine::Label& label, TimeSpan timeLeft) {
-  label.SetText(CVTools::FormatTime(timeLeft, false, true, true));
+  label.SetText(CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
 }
 
 }  // namespace CountdownUtils
