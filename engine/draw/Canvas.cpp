@@ -520,6 +520,59 @@ void Canvas::DrawGlyph(const Brush& brush, const TextLayout::Glyph& glyph, Vecto
                              drawn.painted.height * stretch});
 }
 
+void Canvas::DrawStamps(std::span<const Stamp> stamps, const Sprite* sprite, const Texture* texture) {
+  float widest = 0;  // of the whole picture, in dots
+  for (const Stamp& stamp : stamps) {
+    widest = std::max(widest, stamp.right.SquaredLength() / (stamp.texels.width * stamp.texels.width));
+  }
+  widest = 2 * std::sqrt(widest) * Scale();
+  if (!(widest > 0)) return;
+
+  if (!texture && sprite) texture = sprite->Texture().Get();
+  Painted painted = _painter.White();
+  Rectangle reach{-1, -1, 2, 2};  // of what is painted, along a stamp's axes
+  if (texture) {
+    painted = _painter.PaintTexture(*texture, texture->Size().x / widest);
+  } else if (sprite) {
+    // In few sizes, or what grows and shrinks would fill the atlas.
+    const float width = std::round(std::clamp(std::exp2(std::ceil(std::log2(widest) * 2) / 2), 8.f, LargestLayers / 2));
+    const float scale = width / sprite->Size().x;
+    const float height = std::max(1.f, std::round(sprite->Size().y * scale));
+    const Margins margins = MarginsOf(*sprite, scale);
+    painted = _painter.PaintLayers(*sprite, static_cast<int>(width), static_cast<int>(height), scale);
+    reach = {-1 - 2 * static_cast<float>(margins.left) / width, -1 - 2 * static_cast<float>(margins.top) / height,
+             2 * painted.width / width, 2 * painted.height / height};
+  }
+  if (!painted.texture) return;
+
+  const Brush brush(*this, {}, Color::White());
+  const Transform& transform = _transforms.back();
+  const Rectangle& clip = _clips.back();
+  const bool inPieces = widest > _painter.LargestPiece();
+  for (const Stamp& stamp : stamps) {
+    const auto corner = [&](float x, float y) -> Vertex {
+      const Vector2 texel = stamp.texels.Min() + stamp.texels.Size() * Vector2{x, y};
+      return {stamp.center + stamp.right * (reach.x + reach.width * x) + stamp.down * (reach.y + reach.height * y),
+              stamp.color, painted.texels.Min() + painted.texels.Size() * texel};
+    };
+    const std::array<Vertex, 4> quad{corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)};
+    std::array<Vertex, 4> onScreen = quad;
+    bool isWhole = !inPieces;
+    for (Vertex& one : onScreen) {
+      one.place = transform(one.place);
+      one.color.a *= _opacities.back();
+      isWhole = isWhole && clip.Contains(one.place);
+    }
+    if (isWhole) {
+      _painter.Add(painted.texture, onScreen);
+    } else if (BoundsOf({onScreen[0].place, onScreen[1].place, onScreen[2].place, onScreen[3].place}).Overlaps(clip)) {
+      Polygon cut({quad[0], quad[1], quad[2], quad[3]});
+      for (Vertex& one : cut.Corners()) one.place = brush.ToDots(one.place);
+      brush.Finish(painted.texture, cut);
+    }
+  }
+}
+
 void Canvas::DrawTriangles(std::span<const Vertex> corners, const Texture* texture) {
   const Brush brush(*this, {}, Color::White());
   const Painted painted = texture ? _painter.PaintTexture(*texture, 1) : _painter.White();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -12,7 +13,10 @@
 
 namespace Engine {
 
+class KeptPicture;
 class Painter;
+struct Mesh;
+struct MeshLook;
 
 enum class SpriteMode {
   Automatic,  // icons and flags keep their shape, centred; what has borders is sliced; the rest is stretched
@@ -54,6 +58,15 @@ class Canvas {
     Vector2 texel = {};  // from 0 to 1 across the texture
   };
 
+  // One of many copies of a picture.
+  struct Stamp {
+    Vector2 center;
+    Vector2 right;  // from there to the middle of its right edge, and of its lower one
+    Vector2 down;
+    Color color = Color::White();
+    Rectangle texels = {0, 0, 1, 1};
+  };
+
   // Dots of the screen per unit at the moment.
   float Scale() const;
   // What can be seen, in units at the moment.
@@ -80,6 +93,14 @@ class Canvas {
   void DrawText(const TextLayout& text, Vector2 place, const Color& color, std::size_t end = NotFound);
   // Three corners each.
   void DrawTriangles(std::span<const Vertex> corners, const Texture* texture = nullptr);
+  // In one batch. Of the texture, else of the sprite, else plain.
+  void DrawStamps(std::span<const Stamp> stamps, const Sprite* sprite, const Texture* texture = nullptr);
+  // Much quicker for many triangles.
+  void DrawMesh(const Mesh& mesh, const MeshLook& look);
+  // Each two points are a segment with smooth edges. `width` is in dots, whatever the transform.
+  void DrawLines(std::span<const Vector2> pairs, float width, const Color& color);
+  // Over the whole canvas. `paint` covers a fresh one, and runs only when the picture is outdated or was lost.
+  void DrawKept(const KeptPicture& picture, const std::function<void()>& paint);
 
  private:
   friend class Window;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/reflect/Type.h"
+#include "engine/reflect/Entries.h"
 
 namespace Engine {
 
@@ -11,11 +11,12 @@ class AnyModel {
   AnyModel(std::nullptr_t) {}
   template <class T>
   AnyModel(const Ptr<T>& record) : _record(std::const_pointer_cast<std::remove_const_t<T>>(record.Shared())) {
-    if (_record) _type = &TypeOf<std::remove_const_t<T>>();
+    if (!_record) return;
+    _type = &TypeOf<std::remove_const_t<T>>();
+    _findEntry = &EntryAccess::Find<std::remove_const_t<T>>;
   }
   template <class T>
-    requires(!std::is_convertible_v<T, AnyModel>)
-  static AnyModel Of(T value) {
+  requires(!std::is_convertible_v<T, AnyModel>) static AnyModel Of(T value) {
     return AnyModel(Make<T>(std::move(value)));
   }
 
@@ -30,12 +31,14 @@ class AnyModel {
     return seen ? Ptr<T>(std::shared_ptr<T>(_record, static_cast<T*>(const_cast<void*>(seen)))) : nullptr;
   }
 
-  // Hands the named field or computed entry to `receive(type, value)`; false when the model has none of that name.
+  // Hands the named entry or field to `receive(type, value)`; false when the model has none of that name.
   template <class Receive>
   bool Read(std::string_view name, Receive&& receive) const {
     return ReadEntry(
         name,
-        [](void* context, const Type& type, const void* value) { (*static_cast<std::remove_reference_t<Receive>*>(context))(type, value); },
+        [](void* context, const Type& type, const void* value) {
+          (*static_cast<std::remove_reference_t<Receive>*>(context))(type, value);
+        },
         &receive);
   }
 
@@ -43,10 +46,11 @@ class AnyModel {
 
  private:
   const void* Seen(const std::type_info& wanted) const;
-  bool ReadEntry(std::string_view name, void (*receive)(void*, const Type&, const void*), void* context) const;
+  bool ReadEntry(std::string_view name, ReceiveEntry receive, void* context) const;
 
   std::shared_ptr<void> _record;
   const Type* _type = nullptr;
+  const Entry* (*_findEntry)(std::string_view name, std::span<const Entry> first) = nullptr;
 };
 
 }  // namespace Engine

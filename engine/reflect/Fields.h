@@ -2,6 +2,7 @@
 
 #include <cstddef>
 
+#include "engine/reflect/Entries.h"
 #include "engine/reflect/ForEach.h"
 #include "engine/reflect/Type.h"
 
@@ -19,7 +20,8 @@
 // Where many include the record, the header says FIELDS_DECLARED(HubBuy) and the source file
 // FIELDS_DEFINED(HubBuy, BaseMessage, hub, price, ...).
 //
-// Constant member functions that views may read by name: COMPUTED(HubBuy, PriceText, IsFree).
+// Views read a model's fields by name. What else they may read, members and constant member functions alike, it names
+// in the same way, with or without FIELDS: ENTRIES(HubPurchaseModel, void, Price, IsAuditDone, (n, "Name")).
 
 #define FIELDS(Class, Base, ...) \
   ENGINE_FIELDS_COMMON(Class) static const ::Engine::Table& Fields_() ENGINE_FIELDS_BODY(Class, Base, __VA_ARGS__)
@@ -28,40 +30,43 @@
 #define FIELDS_DEFINED(Class, Base, ...) \
   const ::Engine::Table& Class::Fields_() ENGINE_FIELDS_BODY(Class, Base, __VA_ARGS__)
 
-#define COMPUTED(Class, ...)                                                                              \
-  using ComputedOf_ = Class;                                                                              \
-  static std::span<const ::Engine::Computed> ComputedEntries_() {                                         \
-    static constexpr ::Engine::Computed entries[] = {ENGINE_FOR_EACH(ENGINE_COMPUTED, Class, __VA_ARGS__)}; \
-    return entries;                                                                                       \
+#define ENTRIES(Class, Base, ...)                                                                      \
+  friend struct ::Engine::EntryAccess;                                                                 \
+  template <class Self>                                                                                \
+  static const ::Engine::Entry* FindEntry_(std::string_view wanted_) {                                 \
+    static constexpr ::Engine::Entry entries_[] = {ENGINE_FOR_EACH(ENGINE_ENTRY, Class, __VA_ARGS__)}; \
+    return ::Engine::EntryAccess::Find<Base, Self>(wanted_, entries_);                                 \
   }
 
 // Member functions that events in a layout may call, with one parameter or none: OPERATIONS(Pages, Show, Close).
-#define OPERATIONS(Class, ...)                                                                                 \
-  friend struct ::Engine::ReflectionAccess;                                                                    \
-  using OperationsOf_ = Class;                                                                                 \
-  static std::span<const ::Engine::Operation> OperationEntries_() {                                            \
+#define OPERATIONS(Class, ...)                                                                                \
+  friend struct ::Engine::ReflectionAccess;                                                                   \
+  using OperationsOf_ = Class;                                                                                \
+  static std::span<const ::Engine::Operation> OperationEntries_() {                                           \
     static constexpr ::Engine::Operation entries[] = {ENGINE_FOR_EACH(ENGINE_OPERATION, Class, __VA_ARGS__)}; \
-    return entries;                                                                                            \
+    return entries;                                                                                           \
   }
 
 // Beside the enumeration; inside a class after "friend".
-#define ENUM_NAMES(Enum, ...)                                                                          \
-  inline std::span<const ::Engine::EnumName> EnumNames [[maybe_unused]](Enum) {                                       \
+#define ENUM_NAMES(Enum, ...)                                                                             \
+  inline std::span<const ::Engine::EnumName> EnumNames [[maybe_unused]] (Enum) {                          \
     static constexpr ::Engine::EnumName names[] = {ENGINE_FOR_EACH(ENGINE_ENUM_NAME, Enum, __VA_ARGS__)}; \
-    return names;                                                                                      \
+    return names;                                                                                         \
   }
 
-#define ENGINE_FIELDS_COMMON(Class)                                                                       \
-  friend struct ::Engine::ReflectionAccess;                                                               \
-  using FieldsOf_ = Class;                                                                                \
-  [[maybe_unused]] friend bool operator==(const Class& a, const Class& b) { return ::Engine::Equal(Class::Fields_(), &a, &b); }
+#define ENGINE_FIELDS_COMMON(Class)                                         \
+  friend struct ::Engine::ReflectionAccess;                                 \
+  using FieldsOf_ = Class;                                                  \
+  [[maybe_unused]] friend bool operator==(const Class& a, const Class& b) { \
+    return ::Engine::Equal(Class::Fields_(), &a, &b);                       \
+  }
 
-#define ENGINE_FIELDS_BODY(Class, Base, ...)                                                                    \
-  {                                                                                                             \
+#define ENGINE_FIELDS_BODY(Class, Base, ...)                                                                          \
+  {                                                                                                                   \
     static constexpr ::Engine::Field fields[] = {ENGINE_FOR_EACH(ENGINE_FIELD, Class, __VA_ARGS__)::Engine::Field{}}; \
-    static const ::Engine::Table table =                                                                        \
-        ::Engine::ReflectionAccess::MakeTable<Class, Base>(#Class, {fields, std::size(fields) - 1});            \
-    return table;                                                                                               \
+    static const ::Engine::Table table =                                                                              \
+        ::Engine::ReflectionAccess::MakeTable<Class, Base>(#Class, {fields, std::size(fields) - 1});                  \
+    return table;                                                                                                     \
   }
 
 #define ENGINE_FIELD(Class, x) ENGINE_CAT(ENGINE_FIELD_, ENGINE_IS_PAIR(x))(Class, x)
@@ -71,12 +76,12 @@
 #define ENGINE_FIELD_OF(Class, member, key) \
   ::Engine::Field{key, offsetof(Class, member), &::Engine::TypeOf<decltype(Class::member)>()},
 
-#define ENGINE_COMPUTED(Class, x)                                                                      \
-  ::Engine::Computed{#x, &::Engine::TypeOf<std::remove_cvref_t<decltype(std::declval<const Class&>().x())>>(), \
-                     [](const void* record, void (*receive)(void*, const void*), void* context) {      \
-                       const auto& value = static_cast<const Class*>(record)->x();                     \
-                       receive(context, &value);                                                       \
-                     }},
+#define ENGINE_ENTRY(Class, x) ENGINE_CAT(ENGINE_ENTRY_, ENGINE_IS_PAIR(x))(Class, x)
+#define ENGINE_ENTRY_0(Class, x) ENGINE_ENTRY_OF(Class, x, ::Engine::FieldName(#x))
+#define ENGINE_ENTRY_1(Class, x) ENGINE_ENTRY_PAIR(Class, ENGINE_UNWRAP x)
+#define ENGINE_ENTRY_PAIR(Class, ...) ENGINE_ENTRY_OF(Class, __VA_ARGS__)
+#define ENGINE_ENTRY_OF(Class, member, key) ::Engine::EntryAccess::Of<Self, &Class::member>(key),
+
 #define ENGINE_OPERATION(Class, x) ::Engine::OperationOf<Class, &Class::x>(#x),
 #define ENGINE_ENUM_NAME(Enum, x) ::Engine::EnumName{#x, static_cast<std::int64_t>(Enum::x)},
 

@@ -5,19 +5,6 @@
 namespace ViewModels {
 namespace {
 
-const ModelEntries stickerEntries(typeid(StickerWithTextViewModel),
-                                  {
-                                      Entry<&StickerWithTextViewModel::StickerPath>("StickerPath"),
-                                      Entry<&StickerWithTextViewModel::StickerSize>("StickerSize"),
-                                      Entry<&StickerWithTextViewModel::StickerText>("StickerText"),
-                                  });
-const ModelEntries doubleEntries(typeid(DoubleViewModel), {
-                                                              Entry<&DoubleViewModel::First>("First"),
-                                                              Entry<&DoubleViewModel::Second>("Second"),
-                                                              Entry<&DoubleViewModel::ViewType>("ViewType"),
-                                                              Entry<&DoubleViewModel::StableId>("StableId"),
-                                                          });
-
 // The sticker of a card as a model of its own, for the views below.
 class UniqueStickerDataSetter : public Component {
   FIELDS(UniqueStickerDataSetter, Component)

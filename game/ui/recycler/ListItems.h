@@ -20,7 +20,7 @@ struct RecyclerViewAnchorViewModel {
   std::uint32_t ViewType = 0;
   float Size() const { return 1; }
   FIELDS(RecyclerViewAnchorViewModel, void, StableId, ViewType)
-  COMPUTED(RecyclerViewAnchorViewModel, Size)
+  ENTRIES(RecyclerViewAnchorViewModel, void, Size)
 };
 
 struct RecyclerViewSpaceViewModel {
@@ -44,6 +44,7 @@ struct StickerWithTextViewModel {
   ViewModels::StickerSize StickerSize = ViewModels::StickerSize::Circular;
   Vudide::LocalizedString StickerText;
   bool operator==(const StickerWithTextViewModel&) const = default;
+  ENTRIES(StickerWithTextViewModel, void, StickerPath, StickerSize, StickerText)
 };
 
 // Two items side by side in one row.
@@ -56,6 +57,7 @@ struct DoubleViewModel {
     return RidiridoRV::IsUnchanged(First, other.First) && RidiridoRV::IsUnchanged(Second, other.Second) &&
            ViewType == other.ViewType && StableId == other.StableId;
   }
+  ENTRIES(DoubleViewModel, void, First, Second, ViewType, StableId)
 };
 
 }  // namespace ViewModels

@@ -7,6 +7,7 @@
 #include "game/foundation/text/Currency.h"
 #include "game/foundation/text/NotAvailable.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
 #include "game/world/models/Seats.h"
 
 COMPONENT(ShowText)
@@ -14,6 +15,8 @@ COMPONENT(TextColorApplier)
 COMPONENT(TextSizeApplier)
 COMPONENT(ImageColorApplier)
 COMPONENT(ImageSpriteApplier)
+COMPONENT(ImageMaterialApplier)
+COMPONENT(Activator)
 COMPONENT(GameObjectActiveStateApplier)
 COMPONENT(ButtonInteractableStateApplier)
 COMPONENT(ButtonVezududActionApplier)
@@ -24,52 +27,92 @@ const Engine::LayoutAttribute bind("bind", [](Object& object, std::string_view e
   context.SetField(*object.Add<ShowText>(), "entry", entry);
 });
 
-template <class T>
-const T* As(const Engine::Type& type, const void* value) {
-  if (type.id() == typeid(T)) return static_cast<const T*>(value);
-  if constexpr (Engine::Reflected<T>) {
-    if (type.table) return static_cast<const T*>(Engine::SeenAs(type.table(), value, typeid(T)));
+std::int64_t ReadInteger(const Engine::Type& type, const void* value) {
+  const bool isUnsigned = type.kind == Engine::Kind::Unsigned;
+  const auto read = [=]<class T>(T) -> std::int64_t {
+    const T number = *static_cast<const T*>(value);
+    return isUnsigned ? static_cast<std::int64_t>(static_cast<std::make_unsigned_t<T>>(number)) : number;
+  };
+  switch (type.size) {
+    case 1: return read(std::int8_t());
+    case 2: return read(std::int16_t());
+    case 4: return read(std::int32_t());
+    default: return read(std::int64_t());
   }
-  return nullptr;
 }
 
-std::string WriteInteger(const Engine::Type& type, const void* value) {
-  std::int64_t number = 0;
-  switch (type.size) {
-    case 1: number = *static_cast<const std::int8_t*>(value); break;
-    case 2: number = *static_cast<const std::int16_t*>(value); break;
-    case 4: number = *static_cast<const std::int32_t*>(value); break;
-    default: number = *static_cast<const std::int64_t*>(value);
+std::string NameOfChoice(const Engine::Type& type, std::int64_t choice) {
+  for (const Engine::EnumName& one : type.names ? type.names() : std::span<const Engine::EnumName>()) {
+    if (one.value == choice) return std::string(one.name);
   }
-  return WriteGrouped(number, Culture::OfPlayer().numbers);
+  return WriteNumber(choice);
+}
+
+std::optional<std::string> ReadyText(const Engine::Type& type, const void* value) {
+  if (const auto* text = ValueAs<std::string>(type, value)) return *text;
+  if (const auto* text = ValueAs<Vudide::LocalizedString>(type, value)) return text->ToString();
+  return std::nullopt;
 }
 
 }  // namespace
 
-std::string StandardText(const Engine::Type& type, const void* value) {
-  if (const auto* text = As<std::string>(type, value)) return *text;
-  if (const auto* text = As<Vudide::LocalizedString>(type, value)) return text->ToString();
-  if (const auto* path = As<FlagPath>(type, value)) return path->Value;
-  if (const auto* price = As<Models::Currency>(type, value)) {
+std::optional<std::string> StandardText(const Engine::Type& type, const void* value) {
+  using Engine::Kind;
+  constexpr Engine::NumberDigits Decimals{0, 2};
+  if (auto text = ReadyText(type, value)) return text;
+  if (const auto* path = ValueAs<FlagPath>(type, value)) return path->Value;
+  if (const auto* price = ValueAs<Models::Currency>(type, value)) {
     return Converters::CurrencyConverter::ToStandardView(*price).ToString();
   }
-  return type.kind == Engine::Kind::Integer ? WriteInteger(type, value) : "";
+  const Engine::NumberStyle& style = Culture::OfPlayer().numbers;
+  switch (type.kind) {
+    case Kind::Integer:
+    case Kind::Unsigned: return WriteGrouped(ReadInteger(type, value), style);
+    case Kind::Float: return WriteNumber(*static_cast<const float*>(value), Decimals, style);
+    case Kind::Double: return WriteNumber(*static_cast<const double*>(value), Decimals, style);
+    case Kind::Bool:
+      return Translation(*static_cast<const bool*>(value) ? "BaseTranslation/Yes" : "BaseTranslation/No");
+    case Kind::Enum: return NameOfChoice(type, ReadInteger(type, value));
+    default: return std::nullopt;
+  }
 }
 
-void ShowText::OnCreated() { Engine::SetTextOf(*Object(), ViewRelatedExtensions::NAView); }
+void ShowText::OnCreated() {
+  const bool onlyWritesValues = !_writer.write || !Contains(EntryName(), ",");
+  Engine::SetTextOf(*Object(), onlyWritesValues ? ViewRelatedExtensions::NAView : "");
+}
+
+std::optional<std::string> ShowText::GetText(const Engine::Type& type, const void* value) const {
+  if (!_writer.write) return StandardText(type, value);
+  auto text = _writer.write(type, value);
+  return text ? text : ReadyText(type, value);
+}
 
 bool ShowText::Show(const Engine::Type& type, const void* value) {
-  if (_writer.type && type.id() != *_writer.type) return false;
   try {
-    Engine::SetTextOf(*Object(), _writer.write ? _writer.write(value) : StandardText(type, value));
+    const std::optional<std::string> text = GetText(type, value);
+    if (!text) return false;
+    Engine::SetTextOf(*Object(), *text);
   } catch (const std::exception& error) {
     Logs::View.Exception(error).Write();
   }
   return true;
 }
 
-void GameObjectActiveStateApplier::ShowNone() {
-  if (!_staysWithoutModel) Object()->SetActive(false);
+void ShowText::ShowMissing() {
+  if (_writer.write && !_writer.writeMissing) {
+    return Logs::View.Error().Write(Format("{0} holds nothing: {1}", EntryName(), Object()->Path()));
+  }
+  Engine::SetTextOf(*Object(), _writer.write ? _writer.writeMissing() : "");
+}
+
+bool ImageMaterialApplier::Show(const Engine::Type& type, const void* value) {
+  Engine::Image& image = Object()->Require<Engine::Image>();
+  const auto* color = ValueAs<Color>(type, value);
+  const auto* sprite = ValueAs<Ref<Engine::Sprite>>(type, value);
+  if (color) image.SetColor(*color);
+  if (sprite) image.SetSprite(sprite->Get());
+  return color || sprite;
 }
 
 void ButtonVezududActionApplier::OnCreated() {

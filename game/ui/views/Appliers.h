@@ -1,34 +1,47 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/views/View.h"
 
-// As views write it: texts, numbers with their separators, money with its picture. Empty for what has no words.
-std::string StandardText(const Engine::Type& type, const void* value);
+// As views write it: texts, numbers with their separators, money with its picture, yes and no, the name of a choice.
+// Nothing for what has no words.
+std::optional<std::string> StandardText(const Engine::Type& type, const void* value);
 
-// How a view writes its entry: Write<&TaxText>() with std::string TaxText(const Models::Dollars& tax).
+// How a view writes its entry: Write<&TaxText>() with std::string TaxText(const Models::Dollars& tax). A function that
+// takes a pointer is asked for a missing entry, too.
 struct TextWriter {
-  const std::type_info* type = nullptr;
-  std::string (*write)(const void* value) = nullptr;
+  std::optional<std::string> (*write)(const Engine::Type& type, const void* value) = nullptr;
+  std::string (*writeMissing)() = nullptr;
 };
-template <class T>
-struct ArgumentOf;
-template <class T>
-struct ArgumentOf<std::string (*)(T)> {
-  using Is = std::remove_cvref_t<T>;
-};
+template <class Text, class Argument>
+std::remove_cvref_t<Argument> ArgumentOf(Text (*)(Argument));
 template <auto write>
 TextWriter Write() {
-  using Value = typename ArgumentOf<decltype(write)>::Is;
-  return {&typeid(Value), [](const void* value) { return write(*static_cast<const Value*>(value)); }};
+  using Argument = decltype(ArgumentOf(write));
+  constexpr bool takesMissing = std::is_pointer_v<Argument>;
+  TextWriter writer{[](const Engine::Type& type, const void* value) -> std::optional<std::string> {
+    const auto* seen = ValueAs<std::remove_const_t<std::remove_pointer_t<Argument>>>(type, value);
+    if (!seen) return std::nullopt;
+    if constexpr (takesMissing) {
+      return write(seen);
+    } else {
+      return std::string(write(*seen));
+    }
+  }};
+  if constexpr (takesMissing) writer.writeMissing = [] { return write(nullptr); };
+  return writer;
 }
+inline constexpr TextWriter Standard{&StandardText};
 
-// On the label of its object, also of a button. It says "N/A" until a model comes.
+// On the label of its object, also of a button. A ready text is shown as it is. Until a model comes it is empty; a view
+// that only writes values says "N/A".
 class ShowText : public View {
  public:
   explicit ShowText(std::string_view entry = "", TextWriter writer = {}) : View(entry), _writer(writer) {}
@@ -38,6 +51,9 @@ class ShowText : public View {
  protected:
   void OnCreated() override;
   bool Show(const Engine::Type& type, const void* value) override;
+  void ShowMissing() override;
+  // Nothing: an entry of this type is none that it can write. What it throws is logged, and the label stays as it is.
+  virtual std::optional<std::string> GetText(const Engine::Type& type, const void* value) const;
 
  private:
   TextWriter _writer;
@@ -79,23 +95,37 @@ class ImageSpriteApplier : public ViewOf<Ref<Engine::Sprite>> {
   void Show(const Ref<Engine::Sprite>& sprite) override { Object()->Require<Engine::Image>().SetSprite(sprite.Get()); }
 };
 
-// Its object is there while the entry is what `_activeIf` says, and never without a model. It follows in the dark, too:
-// else it couldn't come back.
-class GameObjectActiveStateApplier : public ViewOf<bool> {
+// A material is a colour or a sprite.
+class ImageMaterialApplier : public View {
  public:
-  explicit GameObjectActiveStateApplier(std::string_view entry = "", bool staysWithoutModel = false)
-      : ViewOf(entry), _staysWithoutModel(staysWithoutModel) {}
-  FIELDS(GameObjectActiveStateApplier, View, _activeIf)
+  using View::View;
+  FIELDS(ImageMaterialApplier, View)
 
  protected:
-  void OnEnabled() override {}
-  void OnStart() override { Follow(Lifetime()); }
+  bool Show(const Engine::Type& type, const void* value) override;
+};
+
+// Its object is there while the entry is what `_activeIf` says. Without a model it stays as it is.
+class Activator : public ViewOf<bool> {
+ public:
+  explicit Activator(std::string_view entry = "", Bound bound = Bound::FromCreation) : ViewOf(entry, bound) {}
+  FIELDS(Activator, View, _activeIf)
+
+ protected:
   void Show(const bool& state) override { Object()->SetActive(state == _activeIf); }
-  void ShowNone() override;
 
  private:
   bool _activeIf = true;
-  bool _staysWithoutModel = false;  // as it is
+};
+
+// Likewise, but never without a model.
+class GameObjectActiveStateApplier : public Activator {
+ public:
+  explicit GameObjectActiveStateApplier(std::string_view entry = "") : Activator(entry, Bound::FromStart) {}
+  FIELDS(GameObjectActiveStateApplier, Activator)
+
+ protected:
+  void ShowNone() override { Object()->SetActive(false); }
 };
 
 class ButtonInteractableStateApplier : public ViewOf<bool> {

@@ -23,14 +23,15 @@ std::string WriteTax(const Models::Dollars& tax) {
 
 std::string WriteIATAAndCity(const IATAAndCity& place) { return place.IATA + " - " + place.City; }
 
+// Whole ones. A float's 0.53 lies a hair below 53.
+int Percent(float ratio) { return Engine::ToInt32(Engine::RoundHalfToEven(static_cast<double>(ratio) * 100, 4)); }
+
 std::string WritePromotion(const float& ratio) {
-  const int percent = static_cast<int>(ratio * 100);
+  const int percent = Percent(ratio);
   return Format("{0}{1}%", percent >= 1 ? "-" : "", percent);
 }
 
-std::string WriteSubsidies(const float& ratio) {
-  return Format("{0}{1}%", ratio > 0 ? "-" : "", static_cast<int>(ratio * 100));
-}
+std::string WriteSubsidies(const float& ratio) { return Format("{0}{1}%", ratio > 0 ? "-" : "", Percent(ratio)); }
 
 std::string WriteAuditFreeAndCost(const AuditFreeAndCost& audits) {
   return audits.Free < 1 ? WriteMoney(Models::Dollars(audits.Cost))
@@ -47,8 +48,8 @@ VIEW("TaxTextView", ShowText, "Tax", Write<&WriteTax>())
 VIEW("PromotionPercentageTextView", ShowText, "PromotionPercentage", Write<&WritePromotion>())
 VIEW("SubsidiesPercentageTextView", ShowText, "SubsidiesPercentage", Write<&WriteSubsidies>())
 VIEW("AuditFreeAndCostTextView", ShowText, "AuditFreeAndCost", Write<&WriteAuditFreeAndCost>())
-VIEW("GameObjectActivatorFunctionOfAuditDone", GameObjectActiveStateApplier, "IsAuditDone", true)
-VIEW("GameObjectActivatorFunctionOfPromotion", GameObjectActiveStateApplier, "IsThereAPromotion", true)
+VIEW("GameObjectActivatorFunctionOfAuditDone", Activator, "IsAuditDone", View::Bound::FromStart)
+VIEW("GameObjectActivatorFunctionOfPromotion", Activator, "IsThereAPromotion")
 
 // Fills an image as far as the demand for one kind of seat goes.
 class SeatGaugeView : public ViewOf<SeatsPercentilesModel> {
@@ -64,30 +65,6 @@ class SeatGaugeView : public ViewOf<SeatsPercentilesModel> {
 };
 COMPONENT(SeatGaugeView)
 
-template <class Model>
-SeatsPercentilesModel SeatPercentages(const Model& model) {
-  const auto of = [&](Models::Seats seat) { return model.GetSeatPercentage(seat); };
-  return {of(Models::Seats::Economic), of(Models::Seats::Business), of(Models::Seats::First), of(Models::Seats::Cargo)};
-}
-
-const ModelEntries hubEntries(typeid(HubPurchaseModel),
-                              {
-                                  Entry<&HubPurchaseModel::Category>("Category"),
-                                  Entry<&HubPurchaseModel::FlagPath>("FlagPath"),
-                                  Entry<&HubPurchaseModel::IATA>("IATA"),
-                                  Entry<&HubPurchaseModel::FullName>("FullName"),
-                                  Entry<&HubPurchaseModel::City>("City"),
-                                  Entry<&HubPurchaseModel::IATAAndCity>("IATAAndCity"),
-                                  Entry<&HubPurchaseModel::Price>("Price"),
-                                  Entry<&HubPurchaseModel::GrossPrice>("GrossPrice"),
-                                  Entry<&HubPurchaseModel::Tax>("Tax"),
-                                  Entry<&HubPurchaseModel::PromotionPercentage>("PromotionPercentage"),
-                                  Entry<&HubPurchaseModel::IsThereAPromotion>("IsThereAPromotion"),
-                                  Entry<&HubPurchaseModel::SubsidiesPercentage>("SubsidiesPercentage"),
-                                  Entry<&HubPurchaseModel::AuditFreeAndCost>("AuditFreeAndCost"),
-                                  Entry<&HubPurchaseModel::IsAuditDone>("IsAuditDone"),
-                                  Entry<&SeatPercentages<HubPurchaseModel>>("SeatPercentages"),
-                              });
 const SampleModel hubSample("HubPurchaseModel", &MakeSample<HubPurchaseModel, APIJSON::HUBS::HubToBuyHub>);
 
 }  // namespace

@@ -5,12 +5,45 @@
 
 using Tilemint::TextureContainer;
 
+bool PictureView::Show(const Engine::Type& type, const void* value) {
+  const std::optional<std::string> path = StandardText(type, value);
+  if (path) Load(*path);
+  return path.has_value();
+}
+
 // ---------------------------------------------------------------- With the looks of an Image
 
-bool ImageFromURLApplier::Show(const Engine::Type& type, const void* value) {
-  Load(StandardText(type, value));
-  return true;
+void ImageFromURLApplier::Follow(Engine::Lifetime& lifetime) {
+  if (!_followsOnRequest) FollowOnceAFrame(lifetime);
 }
+
+void ImageFromURLApplier::FollowOnceAFrame(Engine::Lifetime& lifetime) {
+  _following.Set(GetModelObservable(this, OnlyOncePerFrame::Yes) |
+                 Subscribe(lifetime, [this](const AnyModel& model) { ShowModel(model); }));
+}
+
+void ImageFromURLApplier::UpdateViewAccordingToModel(Engine::Lifetime& lifetime) {
+  _followsOnRequest = true;
+  _path.reset();
+  FollowOnceAFrame(lifetime);
+  lifetime.OnEnd([object = Ref(Object())] {
+    if (auto* container = object ? object->Get<TextureContainer>() : nullptr) container->Clear();
+  });
+}
+
+namespace {
+
+// Makes the pictures of its object come with each enabling and go with each disabling.
+class ListenModelChangesOnEnable : public Component {
+  FIELDS(ListenModelChangesOnEnable, Component)
+
+  void OnEnabled() override {
+    for (auto* view : Object()->GetAll<ImageFromURLApplier>()) view->UpdateViewAccordingToModel(EnabledLifetime());
+  }
+};
+COMPONENT(ListenModelChangesOnEnable)
+
+}  // namespace
 
 void ImageFromURLApplier::Load(const std::string& path) {
   if (_path == path) return;
@@ -33,11 +66,6 @@ void RawImageFromURLApplier::OnEnabled() {
 TextureContainer& RawImageFromURLApplier::Container() const {
   return Tilemint::ToTextureContainer(Object()->Require<Engine::RawImage>(),
                                       ImageStorageExtensions::LifecycleEvent::Disabled);
-}
-
-bool RawImageFromURLApplier::Show(const Engine::Type& type, const void* value) {
-  Load(StandardText(type, value));
-  return true;
 }
 
 void RawImageFromURLApplier::Load(const std::string& path) {
@@ -70,11 +98,6 @@ void DisplayImageFromURLView::OnEnabled() {
   Image().SetEnabled(false);
   _path.clear();
   View::OnEnabled();
-}
-
-bool DisplayImageFromURLView::Show(const Engine::Type& type, const void* value) {
-  Load(StandardText(type, value));
-  return true;
 }
 
 void DisplayImageFromURLView::Load(const std::string& path) {

@@ -1,18 +1,15 @@
 #pragma once
 
-#include <functional>
-#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <type_traits>
 #include <typeinfo>
 
 #include "game/foundation/reactive/ModelHolder.h"
 
-// Views are small components that each show one entry of the nearest model: a field or a computed one, by its name.
-// Whoever owns the row, the card or the dialog sets the model, and all views below follow. A view is a line in a table,
-// what it does with the entry is the class in the middle (Appliers.h, Pictures.h):
+// Views are small components that each show one entry of the nearest model: by the name that its FIELDS or ENTRIES give
+// it. Whoever owns the row, the card or the dialog sets the model, and all views below follow. A view is a line in a
+// table, what it does with the entry is the class in the middle (Appliers.h, Pictures.h):
 //
 //   VIEW("TaxTextView", ShowText, "Tax", Write<&TaxText>())          <text><TaxTextView/></text>
 //
@@ -22,27 +19,44 @@
       name, &typeid(Class), &::Engine::TableOf<Class>(), []() -> Component* { return new Class(__VA_ARGS__); }}; \
   static const ::Engine::ComponentRegistration ENGINE_CAT(viewRegistration_, __LINE__)(ENGINE_CAT(view_, __LINE__));
 
-// Follows its model while it is enabled. A model without the entry is logged and passes as none. "PriceText, Price"
-// reads the first of the two that the model has.
+// A model without the entry is logged and passes as none. "PriceText, Price" reads the first of the two that the model
+// has. An entry that may be missing (std::optional, Nested, Ptr) is shown as what it holds.
 class View : public Component {
  public:
-  explicit View(std::string_view entry = "") : _entry(entry) {}
+  // How long it follows its model. What hides its own object must follow in the dark, too: else it couldn't come back.
+  enum class Bound { WhileEnabled, FromStart, FromCreation };
+
+  explicit View(std::string_view entry = "", Bound bound = Bound::WhileEnabled) : _entry(entry), _bound(bound) {}
 
   FIELDS(View, Component, _entry)
 
  protected:
+  // Whoever overrides one of these calls it.
+  void OnCreated() override;
   void OnEnabled() override;
-  void Follow(Engine::Lifetime& lifetime);
+  void OnStart() override;
+  void ShowModel(const AnyModel& model);
+  const std::string& EntryName() const { return _entry; }
 
+  virtual void Follow(Engine::Lifetime& lifetime);
   // False: an entry of this type is none that it can show.
   virtual bool Show(const Engine::Type& type, const void* value) = 0;
-  virtual void ShowNone() {}  // what was there stays, by itself
+  virtual void ShowMissing() { ShowNone(); }  // the entry holds nothing
+  virtual void ShowNone() {}                  // there is no model; what was there stays, by itself
 
  private:
-  void OnModel(const AnyModel& model);
+  bool ShowEntry(const Engine::Type& type, const void* value);
 
   std::string _entry;
+  Bound _bound;
 };
+
+// The value as a T, when it is one or a record that derives from one; else null.
+template <class T>
+const T* ValueAs(const Engine::Type& type, const void* value) {
+  if (type.id() == typeid(T)) return static_cast<const T*>(value);
+  return type.table ? static_cast<const T*>(Engine::SeenAs(type.table(), value, typeid(T))) : nullptr;
+}
 
 // Of entries of one type.
 template <class T>
@@ -53,55 +67,18 @@ class ViewOf : public View {
  protected:
   virtual void Show(const T& value) = 0;
   bool Show(const Engine::Type& type, const void* value) final {
-    if (type.id() != typeid(T)) return false;
-    Show(*static_cast<const T*>(value));
-    return true;
+    const T* seen = ValueAs<T>(type, value);
+    if (seen) Show(*seen);
+    return seen;
   }
 };
-
-// ---------------------------------------------------------------- Reading models
-
-using ReceiveEntry = void (*)(void* context, const Engine::Type& type, const void* value);
-// False when the model has no entry of that name.
-bool ReadEntry(const AnyModel& model, std::string_view name, ReceiveEntry receive, void* context);
 
 // The entry, when there is one of that name that is a T.
 template <class T>
 std::optional<T> EntryOf(const AnyModel& model, std::string_view name) {
   std::optional<T> found;
-  ReadEntry(
-      model, name,
-      [](void* context, const Engine::Type& type, const void* value) {
-        if (type.id() == typeid(T)) *static_cast<std::optional<T>*>(context) = *static_cast<const T*>(value);
-      },
-      &found);
+  model.Read(name, [&found](const Engine::Type& type, const void* value) {
+    if (const T* seen = ValueAs<T>(type, value)) found = *seen;
+  });
   return found;
-}
-
-// For models of the lower floors that don't name their entries themselves, in a source file:
-//   const ModelEntries entries(typeid(HubPurchaseModel), {Entry<&HubPurchaseModel::FullName>("FullName"), ...});
-struct ModelEntry {
-  std::string_view name;
-  void (*read)(const void* model, ReceiveEntry receive, void* context);
-};
-struct ModelEntries {
-  ModelEntries(const std::type_info& model, std::initializer_list<ModelEntry> entries);
-};
-
-template <class T>
-struct OwnerOf;
-template <class T, class Member>
-struct OwnerOf<Member T::*> {
-  using Is = T;
-};
-template <class T, class Value>
-struct OwnerOf<Value (*)(const T&)> {
-  using Is = T;
-};
-template <auto member>  // or a function of the model
-ModelEntry Entry(std::string_view name) {
-  return {name, [](const void* model, ReceiveEntry receive, void* context) {
-            const auto& value = std::invoke(member, *static_cast<const typename OwnerOf<decltype(member)>::Is*>(model));
-            receive(context, Engine::TypeOf<std::remove_cvref_t<decltype(value)>>(), &value);
-          }};
 }

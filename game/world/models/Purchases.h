@@ -73,8 +73,11 @@ class HubPurchaseModel {
   const Models::Dollars& Tax() const { return _audit.Tax; }
   bool IsAuditDone() const { return _audit.SeatPercentiles.Economic > 0 || _audit.SeatPercentiles.Cargo > 0; }
   float GetSeatPercentage(Models::Seats seat) const { return _audit.SeatPercentiles.GetValue(seat) * 0.01F; }
+  SeatsPercentilesModel SeatPercentages() const { return PerSeat(*this, &HubPurchaseModel::GetSeatPercentage); }
 
   bool SameAs(const HubPurchaseModel& other) const { return Id == other.Id; }
+  ENTRIES(HubPurchaseModel, void, PromotionPercentage, Category, AuditFreeAndCost, FlagPath, IATA, FullName, City,
+          GrossPrice, Price, SubsidiesPercentage, IsThereAPromotion, IATAAndCity, Tax, IsAuditDone, SeatPercentages)
 
  private:
   ExternalAuditModel _audit;
@@ -117,10 +120,14 @@ class RouteCreationModel {
   std::pair<std::string, std::string> IATAs() const { return {_departureIATA, IATAArrival}; }
   const Models::Dollars& Tax() const { return _audit.Tax; }
   int GetSeatAmount(Models::Seats seat) const;
+  SeatsModel SeatAmounts() const { return PerSeat(*this, &RouteCreationModel::GetSeatAmount); }
   bool IsAuditDone() const;
   int RoundTripMinutesDuration() const;  // 0 without a reference aircraft
 
   bool SameAs(const RouteCreationModel& other) const { return ID == other.ID; }
+  ENTRIES(RouteCreationModel, void, DistanceKM, Category, City, DepartureFlagPath, ArrivalFlagPath, FullName,
+          GrossPrice, Price, PromotionPercentage, SubsidiesPercentage, AuditFreeAndCost, IsThereAPromotion, IATAAndCity,
+          IATAs, Tax, SeatAmounts, IsAuditDone, RoundTripMinutesDuration)
 
  private:
   int _reliabilityIndex = 0;
@@ -143,6 +150,7 @@ struct DateTimeModel {
   std::string Date;
   std::string FullDateTime;
 
+  DateTimeModel() = default;
   explicit DateTimeModel(const APIJSON::GLOBAL::DateTime& date);
   explicit DateTimeModel(const ::DateTime& date);
 };

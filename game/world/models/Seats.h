@@ -34,6 +34,13 @@ struct SeatValues {
 using SeatsModel = SeatValues<int>;
 using SeatsPercentilesModel = SeatValues<float>;
 
+// What `get` says of a model for each kind of seat.
+template <class Model, class T>
+SeatValues<T> PerSeat(const Model& model, T (Model::*get)(Models::Seats) const) {
+  using enum Models::Seats;
+  return {(model.*get)(Economic), (model.*get)(Business), (model.*get)(First), (model.*get)(Cargo)};
+}
+
 // Where the picture of a territory's flag is.
 struct FlagPath {
   std::string Value;

@@ -44,7 +44,7 @@ struct Model {
   int Category() const;  // 1 to 10, by its take-off distance
 
   FIELDS_DECLARED(Model)
-  COMPUTED(Model, Name, Category)
+  ENTRIES(Model, void, Name, Category)
 };
 
 struct ModelsListResult : GLOBAL::BaseMessage {

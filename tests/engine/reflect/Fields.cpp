@@ -36,7 +36,7 @@ class Reply : public Envelope {
  private:
   int _secret = 7;
   FIELDS(Reply, Envelope, winner, class_, (first, "1st"), mode, prices, _secret)
-  COMPUTED(Reply, Title)
+  ENTRIES(Reply, Envelope, Title)
 };
 
 Reply Sample() {
@@ -60,12 +60,9 @@ TEST(Fields, AreFoundByTheNamesOfJsonAndLayouts) {
 TEST(Fields, RecordsAreEqualWhenAllFieldsAre) {
   EXPECT_TRUE(Sample() == Sample());
   const std::vector<void (*)(Reply&)> changes = {
-      [](Reply& r) { r.status = 4; },
-      [](Reply& r) { r.winner.Make().friends[0].name = "Eve"; },
-      [](Reply& r) { r.winner.Reset(); },
-      [](Reply& r) { r.prices["eco"][1] = 3; },
-      [](Reply& r) { r.mode = Mode::Magnate; },
-      [](Reply& r) { r.SetSecret(8); },
+      [](Reply& r) { r.status = 4; },           [](Reply& r) { r.winner.Make().friends[0].name = "Eve"; },
+      [](Reply& r) { r.winner.Reset(); },       [](Reply& r) { r.prices["eco"][1] = 3; },
+      [](Reply& r) { r.mode = Mode::Magnate; }, [](Reply& r) { r.SetSecret(8); },
   };
   for (const auto& change : changes) {
     Reply changed = Sample();

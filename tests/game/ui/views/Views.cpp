@@ -63,6 +63,31 @@ TEST_F(ViewsTest, FollowTheirModel) {
   EXPECT_EQ(Text("Name"), "B737");
 }
 
+struct Cabin {
+  float Load = 1'234.5f;
+  Models::Seats Seat = Models::Seats::Business;
+  std::optional<int> Row;
+  std::vector<int> Rows;
+  bool IsFull() const { return Load > 1'000; }
+  ENTRIES(Cabin, void, Load, Seat, Row, Rows, IsFull)
+};
+struct NamedCabin : Offer, Cabin {
+  std::string n = "Upper deck";
+  ENTRIES(NamedCabin, Cabin, (n, "Deck"))
+};
+
+TEST_F(ViewsTest, WriteEveryPlainValueOrSayWhyNot) {
+  game.ExpectError("Suspected missing Rows");
+  ShowWith(R"(<text name="Load" bind="Load"/><text name="Seat" bind="Seat"/><text name="Row" bind="Row"/>
+              <text name="Full" bind="IsFull"/><text name="Deck" bind="Deck"/><text bind="Rows"/>)",
+           Make<NamedCabin>());
+  EXPECT_EQ(Text("Load"), "1,234.5");
+  EXPECT_EQ(Text("Seat"), "Business");
+  EXPECT_EQ(Text("Row"), "");
+  EXPECT_EQ(Text("Full"), "Yes");
+  EXPECT_EQ(Text("Deck"), "Upper deck");
+}
+
 TEST_F(ViewsTest, ShowAndHideTheirObject) {
   ShowWith(
       R"(<object name="Open"><OfferOpenView/></object><object name="Closed"><OfferOpenView activeIf="false"/></object>
@@ -115,7 +140,7 @@ TEST_F(ViewsTest, WriteWhatIsToBeKnownOfAHub) {
            Case{"SubsidiesPercentageTextView", {.subvention = 0.5f}, "-0%"},
            Case{"SubsidiesPercentageTextView", {.subvention = 12}, "-12%"},
            Case{"PromotionPercentageTextView", {.promoPercentage = 0}, "0%"},
-           Case{"PromotionPercentageTextView", {.promoPercentage = 29}, "-29%"},
+           Case{"PromotionPercentageTextView", {.promoPercentage = 53}, "-53%"},
            Case{"AuditFreeAndCostTextView", {.externalAuditCostWFB = 25'000}, dollars + "25,000"},
            Case{"AuditFreeAndCostTextView",
                 {.externalAuditCostWFB = 25'000, .countFreeAudit = 3},
