@@ -1,0 +1,32 @@
+#include "game/map/routes/AirportSearch.h"
+
+#include "game/world/DUVContainer.h"
+
+auto AirportSelectionAutoCompleteView::CreateItemsFromInput(const std::string& input) -> std::vector<Entry> {
+  const std::string search = ToLower(input);
+  auto matches = Single<DUVContainer>().GetOnlyActiveOrOwnedAirports();
+  std::erase_if(matches, [&](const Ptr<Airport>& airport) {
+    return ToLower(airport->IATA()) != search && !Contains(ToLower(airport->Name()), search);
+  });
+  Suggestions::Order(matches, input, [](const Ptr<Airport>& airport) { return std::string_view(airport->IATA()); });
+  return Suggestions::From(matches, [&](const Ptr<Airport>& airport) { return CreateTextFromData(airport, input); });
+}
+
+std::string AirportSelectionAutoCompleteView::CreateTextFromData(const Ptr<Airport>& data,
+                                                                 const std::string& input) const {
+  return data ? HighlightMatchingSearch(data->IATA() + " - " + data->Name(), input) : "";
+}
+
+void AirportSelectionAutoCompleteView::OnItemSelected(const std::string& text, const Ptr<Airport>& data) {
+  AutocompleteInput::OnItemSelected(text, data);
+  OnAirportSelected(data);
+}
+
+std::optional<std::string> AirportSelectionAutoCompleteView::GetLabelText(const std::string& text,
+                                                                          const Ptr<Airport>& data) const {
+  return data ? RemoveHighlight(text) : Translation("InteractiveMap/Departure/Name");
+}
+
+void AirportSelectionAutoCompleteView::OnAirportChanged(const Ptr<Airport>& airport) {
+  airport ? SetInput(airport->IATA(), airport) : ClearInput(true);
+}
