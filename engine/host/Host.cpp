@@ -7,12 +7,13 @@
 #include <thread>
 
 #include "engine/assets/Layout.h"
+#include "engine/base/Text.h"
 #include "engine/device/Audio.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/WebRequest.h"
 #include "engine/draw/Window.h"
-#include "engine/host/Road.h"
+#include "engine/host/RoadWebClient.h"
 #include "engine/host/WindowInput.h"
 #include "engine/ui/Display.h"
 
@@ -20,8 +21,21 @@ namespace Engine {
 namespace {
 
 constexpr double FrameLength = 1.0 / 30;
-constexpr double LongestFrame = 1;  // a window that was dragged or a machine that slept is no game time
 constexpr std::chrono::seconds LongestHold{20};
+const DateTime StartOfRoads(2026, 6, 1, 12, 0, 0);  // a Monday
+
+// In the same ratio, with room for its title bar.
+void FitOnDesktop(const Window& window) {
+  constexpr float ShareOfDesktop = 0.92f;
+  SDL_Rect desktop{};
+  if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window.Handle()), &desktop) != 0) return;
+  const Vector2 room{static_cast<float>(desktop.w), static_cast<float>(desktop.h)};
+  const Vector2 share = room / window.Size();
+  if (share.x >= 1 && share.y >= 1) return;
+  const Vector2 size = window.Size() * (std::min(share.x, share.y) * ShareOfDesktop);
+  SDL_SetWindowSize(window.Handle(), static_cast<int>(size.x), static_cast<int>(size.y));
+  SDL_SetWindowPosition(window.Handle(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
 
 class Host {
  public:
@@ -32,12 +46,15 @@ class Host {
         _preferences(options.data / "preferences.db"),
         _audio(options.headless ? std::make_unique<SilentAudio>() : OpenAudio()),
         _window({hosted.title, options.width, options.height, !options.headless, true}),
-        _game({_device, _preferences, _web, *_audio}),
+        _game({_device, _preferences, Web(), *_audio}),
         _input(_window) {
-    if (options.fast) {
+    if (!options.road.empty()) {
+      _game.Clock().SetUtcNow(options.firstMoment ? DateTime::FromUnixMilliseconds(options.firstMoment) : StartOfRoads);
+    } else if (options.fast) {
       _game.Clock().SetUtcNow(DateTime::SystemUtcNow());
-      Scheduler::Current().SetWaitsForJobs(true);
     }
+    Scheduler::Current().SetWaitsForJobs(options.fast);
+    if (_window.OnScreen()) FitOnDesktop(_window);
     _device.facts.graphicsProcessor = _window.GraphicsProcessor();
     _device.facts.largestTexture = _window.LargestTexture();
     FitScreen();
@@ -45,18 +62,21 @@ class Host {
 
   int Run() {
     if (!_options.layout.empty()) return DrawLayout();
-    _hosted.start();
     if (!_options.road.empty()) return PlayTheRoad();
+    _hosted.start();
     while (!_game.Quitting()) Frame();
     return 0;
   }
 
  private:
+  WebClient& Web() { return _options.road.empty() ? static_cast<WebClient&>(_network) : _roadWeb; }
+
   void Frame() {
+    if (_hosted.everyFrame) _hosted.everyFrame();
     _input.Serve();
     FitScreen();
-    _web.Poll();
     if (_options.fast) HoldForAnswers();
+    Web().Poll();
     _game.Frame(_options.fast ? FrameLength : WaitForNextFrame());
     if (_window.OnScreen() && Single<Display>().NeedsDrawing()) _window.Draw(1, Paint);
   }
@@ -66,20 +86,18 @@ class Host {
   // Frames that cost nothing would let every time-out pass before a server can answer.
   void HoldForAnswers() {
     const auto end = std::chrono::steady_clock::now() + LongestHold;
-    while (!_serverMayHang && _web.InProgress() > 0 && std::chrono::steady_clock::now() < end) {
+    while (_network.InProgress() > 0 && std::chrono::steady_clock::now() < end) {
       std::this_thread::sleep_for(std::chrono::microseconds(200));
-      _web.Poll();
+      _network.Poll();
     }
   }
 
+  // However long the last one took: a stall and the device's sleep are time, too.
   double WaitForNextFrame() {
-    using Clock = std::chrono::steady_clock;
-    const auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(FrameLength));
-    std::this_thread::sleep_until(_lastFrame + length);
-    const Clock::time_point now = Clock::now();
-    const double passed = std::chrono::duration<double>(now - _lastFrame).count();
-    _lastFrame = now;
-    return std::min(passed, LongestFrame);
+    const Clock& clock = _game.Clock();
+    const auto sinceLastFrame = [&] { return clock.RealTime() - clock.UnscaledTime(); };
+    std::this_thread::sleep_for(std::chrono::duration<double>(FrameLength - sinceLastFrame()));
+    return _options.road.empty() ? sinceLastFrame() : FrameLength;
   }
 
   void FitScreen() {
@@ -107,29 +125,30 @@ class Host {
   }
 
   int PlayTheRoad() {
-    const RoadClient client{
-        [this] { Frame(); },
-        [this](const std::string& name) { Shoot(_options.shots / (name + ".png")); },
-        [this](std::span<const std::string> words) {
-          for (const std::string& word : words) _serverMayHang |= word == "hang";
-          _hosted.tellServer(words);
-        },
-        _hosted.restart,
-    };
-    return PlayRoad(_options.road, _options.firstLine, client) ? 0 : 1;
+    Road road({
+        .frame = [this] { Frame(); },
+        .shoot = [this](const std::string& name) { Shoot(_options.shots / (name + ".png")); },
+        .restart =
+            [this](int nextStep) {
+              _hosted.restart(Format("{0},{1}", nextStep, _game.Clock().UtcNow().UnixMilliseconds()));
+            },
+        .server = _options.server,
+        .vocabulary = _hosted.vocabulary(),
+    });
+    _hosted.start();
+    return road.PlayFile(_options.road, _options.firstStep) ? 0 : 1;
   }
 
   const HostOptions& _options;
   const HostedGame& _hosted;
   DesktopDevice _device;
   Preferences _preferences;
-  CurlWebClient _web;
+  CurlWebClient _network;
+  RoadWebClient _roadWeb{_network};
   std::unique_ptr<Audio> _audio;
   Window _window;
   Game _game;
   WindowInput _input;
-  bool _serverMayHang = false;
-  std::chrono::steady_clock::time_point _lastFrame = std::chrono::steady_clock::now();
 };
 
 }  // namespace

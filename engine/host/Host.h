@@ -1,10 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <span>
 #include <string>
 
 #include "engine/host/Options.h"
+#include "engine/host/Road.h"
 #include "engine/scene/Game.h"
 
 namespace Engine {
@@ -14,8 +14,10 @@ struct HostedGame {
   std::string title;
   std::function<void()> start;                                // shows the first screen
   std::function<void(const std::string& layout)> showLayout;  // in place of it, for --layout
-  std::function<void(std::span<const std::string>)> tellServer;
-  std::function<void(int nextLine)> restart;
+  std::function<void()> everyFrame = {};
+  // For roads.
+  std::function<Vocabulary()> vocabulary;
+  std::function<void(const std::string& resume)> restart;  // with that value for --resume
 };
 
 // Runs a game in a window, or without one, until it quits, its road ends or its picture is drawn. Gives the exit

@@ -35,6 +35,8 @@ HostOptions HostOptions::Read(std::span<const char* const> arguments) {
       ReadNumbers(option, value(), "%f,%f,%f,%f%n", &area.x, &area.y, &area.width, &area.height);
     } else if (option == "--server") {
       options.server = value();
+    } else if (option == "--state") {
+      options.state = value();
     } else if (option == "--fresh") {
       options.fresh = true;
     } else if (option == "--data") {
@@ -45,8 +47,8 @@ HostOptions HostOptions::Read(std::span<const char* const> arguments) {
       options.shot = value();
     } else if (option == "--road") {
       options.road = value();
-    } else if (option == "--first-line") {
-      ReadNumbers(option, value(), "%d%n", &options.firstLine);
+    } else if (option == "--resume") {
+      ReadNumbers(option, value(), "%d,%lld%n", &options.firstStep, &options.firstMoment);
     } else if (option == "--shots") {
       options.shots = value();
     } else if (option == "--fast") {

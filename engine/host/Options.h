@@ -16,12 +16,15 @@ struct HostOptions {
   int height = 1080;
   Rectangle safeArea;  // left, top, right, bottom: what the device's edges take
   std::string server;  // empty: the local one
+  std::string state;   // of the local server, to start from
   bool fresh = false;
   Path data;  // empty: the user's own folder
   std::string layout;
   Path shot;
   Path road;
-  int firstLine = 1;  // of the road: what came before was played by the client that "restart" ended
+  // Where the client that "restart" ended has left the road.
+  int firstStep = 0;
+  long long firstMoment = 0;  // unix milliseconds
   Path shots = "shots";
   bool fast = false;
   bool help = false;

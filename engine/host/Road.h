@@ -1,35 +1,76 @@
 #pragma once
 
 #include <functional>
-#include <span>
+#include <set>
 #include <string>
 #include <vector>
 
-#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/host/Player.h"
+#include "engine/host/RoadSteps.h"
 
 namespace Engine {
 
-// A road drives the whole client as a person would: a text file, a step a line. tests/roads/README.md lists the steps.
-struct RoadStep {
-  int line = 0;
-  std::string text;  // as it stands in the file
-  std::vector<std::string> words;
+// All that a game can put on the screen by itself. Left empty, nothing is checked against it.
+struct Vocabulary {
+  std::set<std::string, std::less<>> texts;  // in all languages
+  std::set<std::string, std::less<>> names;  // of objects
 };
-
-// Throws std::runtime_error that names the line that can't be understood.
-std::vector<RoadStep> ReadRoad(const Path& file);
 
 // What a road needs of the client that it drives.
 struct RoadClient {
   std::function<void()> frame;
   std::function<void(const std::string& name)> shoot;
-  std::function<void(std::span<const std::string> words)> tellServer;
-  std::function<void(int nextLine)> restart;  // never comes back
+  std::function<void(int nextStep)> restart;  // never comes back
+  std::string server = {};                    // its address
+  Vocabulary vocabulary = {};
 };
 
-// Plays the steps from that line on. False when one failed: then the console says which, why, and what is on the
-// screen, and there is a picture of it. An error in the log fails the step during which it comes, unless the road
-// allowed it.
-bool PlayRoad(const Path& file, int firstLine, const RoadClient& client);
+// Drives the whole client as a person would. An error in the log fails the step during which it comes, unless the road
+// has allowed it.
+class Road : LogListener {
+ public:
+  explicit Road(RoadClient client);
+
+  // From that step on, counted from 0. False when one failed: then the console says which, why, and what is on the
+  // screen, and there is a picture of it.
+  bool PlayFile(const Path& file, int firstStep = 0);
+
+  // For steps.
+  void Play(const std::string& line);  // another step, as a part of this one
+  Engine::Player& Player() { return _player; }
+  const RoadClient& Client() const { return _client; }
+  void PassTime(double seconds);  // at once, for the client's clocks and so for the server's
+  void Allow(std::function<bool(const std::string& error)> isExpected) { _allowed.push_back(std::move(isExpected)); }
+  void Seed(std::uint64_t seed);  // the game's dice and the road's own
+  Random& Dice() { return _dice; }
+  bool GameHas(std::string_view textOrName) const;  // in its vocabulary, or on a screen of this road
+  void Restart() { _client.restart(_nextStep); }
+
+  // A step may take over what is left of the road: `cutsShort` is asked before each later step and after each of its
+  // frames. `ending` is played then, or when the road has run to its end.
+  void SetEnding(std::function<bool(const RoadStep& step)> cutsShort, std::function<void()> ending);
+
+ private:
+  struct CutShort {};
+
+  bool OnLine(const LogLine& line) override;
+  void Frame();
+  void PlaySteps(const std::vector<RoadStep>& steps, int firstStep);
+  void Do(const RoadStep& step);
+  void CheckLog();
+
+  RoadClient _client;
+  Engine::Player _player;
+  Random _dice{0};
+  std::vector<std::function<bool(const std::string&)>> _allowed;
+  std::string _firstError;
+  std::set<std::string, std::less<>> _seen;
+  const RoadStep* _step = nullptr;
+  int _nextStep = 0;
+  std::function<bool(const RoadStep&)> _cutsShort;
+  std::function<void()> _ending;
+};
 
 }  // namespace Engine

@@ -114,9 +114,11 @@ class IntervalStage : public PassingStage {
   IntervalStage(Held<Stage> below, Wait first, Wait period)
       : PassingStage(std::move(below)), _next(Scheduler::Current().MomentAfter(first)), _period(period) {}
 
-  // All beats that a slow frame has missed come together.
+  // All beats that a slow frame has missed come together, but not those of a night's sleep.
   void Run() override {
+    constexpr double longestCatchUp = 1;
     Scheduler& scheduler = Scheduler::Current();
+    if (_next.unit == Wait::Unit::RealSeconds) _next.at = std::max(_next.at, scheduler.RealTime() - longestCatchUp);
     do {
       const std::int64_t count = _count++;
       Next(&count);

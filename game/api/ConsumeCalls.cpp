@@ -26,5 +26,5 @@ bool IsTimeout(const std::exception_ptr& error) {
 }
 
 Observable<Unit> DueTimeObservable(const std::optional<DateTime>& dueTime, bool skipIfPast) {
-  return Defer([=] { return DueTimeObservable(dueTime, Single<ServerTime>().Time(), skipIfPast); });
+  return Defer([=] { return DueOnClockObservable(dueTime, Single<ServerTime>().Time(), skipIfPast); });
 }

@@ -9,6 +9,7 @@
 #include "engine/base/Url.h"
 #include "engine/host/Host.h"
 #include "game/app/LocalServerProcess.h"
+#include "game/app/Vocabulary.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "game/ui/views/Samples.h"
@@ -20,13 +21,10 @@ using Engine::HostOptions;
 constexpr const char* FirstScene = "LoadingScene";
 
 // As after a crash: nothing is said goodbye to, only what is stored is there again. The server goes on.
-void Restart(std::span<char* const> arguments, const std::string& server, int nextLine) {
+void Restart(std::span<char* const> arguments, const std::string& server, const std::string& resume) {
   std::vector<std::string> words(arguments.begin(), arguments.end());
   std::erase(words, "--fresh");
-  for (const std::string& word :
-       {std::string("--server"), server, std::string("--first-line"), std::to_string(nextLine)}) {
-    words.push_back(word);
-  }
+  words.insert(words.end(), {"--server", server, "--resume", resume});
   std::vector<char*> pointers;
   for (std::string& word : words) pointers.push_back(word.data());
   pointers.push_back(nullptr);
@@ -62,22 +60,22 @@ int Run(std::span<char* const> arguments) {
     Single<ConnectionSettings>().UseServer(options.server);
     Engine::StartResidents();
   };
-  return Engine::RunGame(
-      options, {
-                   .title = "Rezuriv",
-                   .start =
-                       [&] {
-                         prepare();
-                         Engine::Game::Current().Scenes().Load(FirstScene);
-                       },
-                   .showLayout =
-                       [&](const std::string& name) {
-                         prepare();
-                         ShowLayoutWithSample(name);
-                       },
-                   .tellServer = [&](std::span<const std::string> words) { OrderServer(options.server, words); },
-                   .restart = [&](int nextLine) { Restart(arguments, options.server, nextLine); },
-               });
+  return Engine::RunGame(options,
+                         {
+                             .title = "Rezuriv",
+                             .start =
+                                 [&] {
+                                   prepare();
+                                   Engine::Game::Current().Scenes().Load(FirstScene);
+                                 },
+                             .showLayout =
+                                 [&](const std::string& name) {
+                                   prepare();
+                                   ShowLayoutWithSample(name);
+                                 },
+                             .vocabulary = &ReadVocabulary,
+                             .restart = [&](const std::string& resume) { Restart(arguments, options.server, resume); },
+                         });
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "game/startup/LoginView.h"
 
 #include "engine/reflect/Json.h"
+#include "engine/scene/Rest.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Reading.h"
 #include "game/api/RequestErrors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
@@ -103,7 +105,15 @@ void LoginView::ShowAndLog(const Vudide::LocalizedString& message, const std::ex
 namespace {
 
 struct ClickPrevention {
+  ClickPrevention() {
+    Single<Engine::Rest>().NotWhile(lifetime, "the game loads", [this] {
+      const HighlanderCanvas* dialogs = isOn ? HighlanderCanvas::Instance() : nullptr;
+      return isOn && !(dialogs && Engine::IsInFront(*dialogs->Object()));
+    });
+  }
+
   bool isOn = false;
+  Lifetime lifetime;
 };
 
 bool MayBePressed(const Engine::Object& touched, bool) {

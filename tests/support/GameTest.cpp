@@ -92,8 +92,17 @@ GameTest& GameTest::Seconds(double seconds) {
   return *this;
 }
 
-GameTest& GameTest::Tap(std::string_view what) {
-  return Do([&] { _player.Tap(what); });
+GameTest& GameTest::Tap(std::string_view what, std::string_view row) {
+  return Do([&] { _player.Tap(what, row); });
+}
+GameTest& GameTest::TapNow(std::string_view what, std::string_view row) {
+  return Do([&] { _player.TapNow(what, row); });
+}
+GameTest& GameTest::BackNow() {
+  return Do([&] { _player.BackNow(); });
+}
+GameTest& GameTest::WaitForRest() {
+  return Do([&] { _player.WaitForRest(); });
 }
 GameTest& GameTest::Type(std::string_view field, std::string_view text) {
   return Do([&] { _player.Type(field, text); });

@@ -41,12 +41,16 @@ class GameTest {
   GameTest& Seconds(double seconds);
 
   // As a player would: what can't be done fails the test and says what is on the screen.
-  GameTest& Tap(std::string_view what);
+  GameTest& Tap(std::string_view what, std::string_view row = {});
   GameTest& Type(std::string_view field, std::string_view text);
   GameTest& Drag(std::string_view what, Engine::Vector2 distance);
   GameTest& Back();
+  GameTest& WaitForRest();  // as those four do first
+  GameTest& TapNow(std::string_view what, std::string_view row = {});
+  GameTest& BackNow();
   GameTest& WaitFor(std::string_view what);
   GameTest& WaitUntilGone(std::string_view what);
+  Engine::Player& Player() { return _player; }  // for all else: game.Player().Pinch(2). He throws when he is stuck
 
   // The screen as it is now, for eyes: build/looks/NAME.png.
   GameTest& SavePicture(std::string_view name);

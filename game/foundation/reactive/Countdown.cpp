@@ -19,8 +19,9 @@ std::int64_t TicksOf(TimeUnit unit) {
 // How long ago it was subscribed to: at once, then in every frame.
 Observable<TimeSpan> Elapsed() {
   return Defer([] {
-    const DateTime start = Game::Current().Clock().UtcNow();
-    return EveryFrame() | Map([start] { return Game::Current().Clock().UtcNow() - start; }) | StartWith(TimeSpan());
+    const auto now = [] { return Game::Current().Clock().RealTime(); };
+    return EveryFrame() | Map([now, start = now()] { return TimeSpan::FromSeconds(now() - start); }) |
+           StartWith(TimeSpan());
   });
 }
 
@@ -67,7 +68,8 @@ TimeSpan GetRemainingTimeAs(TimeSpan time, TimeUnit unit) {
 
 int GetEndTickFor(TimeUnit unit) { return unit == TimeUnit::Hours ? 24 : unit == TimeUnit::Minutes ? 60 : 0; }
 
-Observable<Unit> DueTimeObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime, bool skipIfPast) {
+Observable<Unit> DueOnClockObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime,
+                                      bool skipIfPast) {
   if (!dueTime) return Never();
   const TimeSpan wait = *dueTime - nowTime.value_or(Game::Current().Clock().Now());
   if (wait.Days() >= DaysThatATimerTakes || (skipIfPast && wait < TimeSpan())) return Never();

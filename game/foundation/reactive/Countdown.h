@@ -4,7 +4,7 @@
 
 #include "game/foundation/Engine.h"
 
-// Time that runs out. All of these go by the device's date, so that a pause of the app doesn't lengthen them.
+// Time that runs out. All of these go by real time: no pause of the app lengthens them, and no new date ends them.
 
 enum class TimeUnit { Milliseconds, Seconds, Minutes, Hours, Days };
 
@@ -16,8 +16,8 @@ int GetEndTickFor(TimeUnit unit);                           // where a countdown
 
 // Once, when `dueTime` has come; at once when it has passed, or never with `skipIfPast`. What is 46 days or more away
 // doesn't come either. `nowTime` is what the clock that `dueTime` was read from says now, if that isn't the device's.
-Observable<Unit> DueTimeObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime = {},
-                                   bool skipIfPast = false);
+Observable<Unit> DueOnClockObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime = {},
+                                      bool skipIfPast = false);
 
 // The time that is left, now and each time that one more unit has gone. Completes in place of telling `endTime` units.
 Observable<TimeSpan> TickObservable(TimeSpan dueTime, TimeUnit unit, double endTime = 0);

@@ -10,7 +10,7 @@ const Engine::Clock& DeviceClock() { return Game::Current().Clock(); }
 }  // namespace
 
 void ReceivedTime::SetTime(const DateTime& time) {
-  _lastKnownUnscaledTime = DeviceClock().UnscaledTime();
+  _lastKnownUnscaledTime = DeviceClock().RealTime();
   _lastKnownTime = time;
 }
 
@@ -19,7 +19,7 @@ void ReceivedTime::SetTime(std::string_view serverDate) {
 }
 
 DateTime ReceivedTime::TimeAt(double speed) const {
-  return _lastKnownTime.AddSeconds(speed * (DeviceClock().UnscaledTime() - _lastKnownUnscaledTime));
+  return _lastKnownTime.AddSeconds(speed * (DeviceClock().RealTime() - _lastKnownUnscaledTime));
 }
 
 ServerTime::ServerTime() { SetTime(DeviceClock().UtcNow()); }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/Rest.h"
+#include "engine/ui/Reading.h"
 #include "engine/ui/UICanvas.h"
 #include "game/api/Doors.h"
 #include "game/foundation/assets/SceneManagerUtils.h"
@@ -56,6 +58,7 @@ void Loader::OnCreated() {
   if (!SceneSingle<Loader>::Register(this, Engine::Wins::First)) return Object()->Destroy();
   _canvasGroup->SetAlpha(0);
   _canvasGroup->SetCatchesTouches(false);
+  Single<Engine::Rest>().NotWhile(Lifetime(), "the loader covers it", [this] { return Engine::IsInFront(*Object()); });
 }
 
 void Loader::StartLoadingIfExists(Engine::Lifetime& token, const std::string& text) {

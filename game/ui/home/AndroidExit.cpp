@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Guard.h"
+#include "engine/scene/Rest.h"
 #include "engine/ui/Pointer.h"
 #include "game/api/OlderRequests.h"
 #include "game/ui/Doors.h"
@@ -43,10 +44,16 @@ void AndroidExit::SetBackButtonDisabled(bool disabled) { Single<BackKey>().disab
 void AndroidExit::OnCreated() {
   Single<Engine::Pointers>().Back().Add(Lifetime(), [this] { OnBackKey(); });
   CV::API().User.OnHttpError.Add(Lifetime(), [] { SetBackButtonDisabled(false); });
+  Single<Engine::Rest>().BackKeyIsDeafWhile(Lifetime(), "it is switched off, or busy with the last press",
+                                            [this] { return IsDeaf(); });
+}
+
+bool AndroidExit::IsDeaf() const {
+  return Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel();
 }
 
 void AndroidExit::OnBackKey() {
-  if (Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel()) return;
+  if (IsDeaf()) return;
   _hasJustTapped = true;
   Start(ManageBack());
 }

@@ -18,6 +18,7 @@ class AndroidExit : public Component {
   void OnCreated() override;
 
  private:
+  bool IsDeaf() const;
   void OnBackKey();
   Routine ManageBack();
   Routine LeaveLoader();

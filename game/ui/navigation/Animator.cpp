@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Rest.h"
 #include "engine/ui/Display.h"
 
 namespace Virazaz::Animation {
@@ -179,6 +180,7 @@ void Animator::StartAnimation(const Ref<AnimationData>& data, AnimationType type
                  Subscribe(
                      [=, this](float time) {
                        SetState(type, AnimationEvent::Running);
+                       Single<Engine::Rest>().Stir();
                        data->ApplyAnimation(*_objectFields, time);
                      },
                      [](const std::exception_ptr& error) { Engine::LogException(error); },

@@ -3,7 +3,6 @@
 
 #include "engine/draw/Window.h"
 #include "engine/host/Options.h"
-#include "engine/host/Road.h"
 #include "engine/host/WindowInput.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Reading.h"
@@ -25,50 +24,6 @@ TEST(HostOptions, AreReadOrRefused) {
   const std::vector<std::vector<const char*>> mistakes = {
       {"--size", "big"}, {"--size", "0x5"}, {"--size"}, {"--sise", "1x1"}, {"--layout", "ui/views/hub"}};
   for (const auto& mistake : mistakes) EXPECT_THROW(HostOptions::Read(mistake), std::invalid_argument) << mistake[0];
-}
-
-struct RoadTest : testing::Test {
-  bool Play(const std::string& steps, int firstLine = 1) {
-    WriteFile(game.Folder() / "test.road", steps);
-    return PlayRoad(
-        game.Folder() / "test.road", firstLine,
-        {[this] { game.Frames(1); }, [this](const std::string& name) { shots.push_back(name); },
-         [this](auto words) { orders.assign(words.begin(), words.end()); }, [this](int line) { restartedAt = line; }});
-  }
-  GameTest game;
-  std::vector<std::string> shots;
-  std::vector<std::string> orders;
-  int restartedAt = 0;
-};
-
-TEST_F(RoadTest, DrivesTheScreenLikeAPerson) {
-  game.Show("ui/demo/controls");
-  EXPECT_TRUE(
-      Play("# a comment\n"
-           "tap \"Notify me\"\n"
-           "type \"Filled\" \"Air \\\"One\\\"\"\n"
-           "expect Filled \"Air \\\"One\\\"\"\n"
-           "server fail /hub/buy with 500 times 2\n"
-           "restart\n"
-           "shot done\n"));
-  EXPECT_EQ(orders, (std::vector<std::string>{"fail", "/hub/buy", "with", "500", "times", "2"}));
-  EXPECT_EQ(restartedAt, 7);
-  EXPECT_EQ(shots, std::vector<std::string>{"done"});
-}
-
-TEST_F(RoadTest, FailsWhereAPersonWouldBeStuck) {
-  game.Show("ui/demo/controls");
-  for (const char* step : {"tap \"Disabled\"", "tap \"No such thing\"", "gone \"Buy\" 1", "expect Filled \"Other\""}) {
-    shots.clear();
-    testing::internal::CaptureStdout();
-    EXPECT_FALSE(Play("frames 1\n" + std::string(step))) << step;
-    const std::string told = testing::internal::GetCapturedStdout();
-    EXPECT_NE(told.find("test.road:2: "), std::string::npos) << told;
-    EXPECT_NE(told.find("Take off"), std::string::npos) << told;
-    EXPECT_EQ(shots, std::vector<std::string>{"failed-line-2"});
-  }
-  EXPECT_THROW(Play("fly away"), std::runtime_error);
-  EXPECT_THROW(Play("tap \"open"), std::runtime_error);
 }
 
 TEST(WindowInput, ComesThroughTheWindowSystemsQueue) {

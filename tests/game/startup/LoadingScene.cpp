@@ -32,7 +32,7 @@ TEST(StartLanguage, TakesTheLastOneElseTheDevices) {
 TEST(LoadingScene, LoadsUpToTheLandingPageAndGoes) {
   StartUp start;
   start.game.Game().Scenes().Load("LoadingScene");
-  start.game.WaitFor("Lighting the runway").Tap("Rezuriv").Back();
+  start.game.WaitFor("Lighting the runway").TapNow("Rezuriv").BackNow();
   start.game.WaitFor("Welcome back").WaitUntilGone("Lighting the runway").Seconds(1);
   EXPECT_FALSE(start.game.Game().Scenes().IsLoaded("LoadingScene"));
   EXPECT_FALSE(Engine::FindAsset<BooleanReactiveVariable>("startup/menu/hidesLoader")->Value());

@@ -121,7 +121,7 @@ TEST_F(LandingPage, SaysThatNoServerAnswers) {
 
 TEST_F(LandingPage, WhileItLoadsOnlyDialogsCanBeTapped) {
   LoginView::PreventClicks();
-  game.Tap("Log in").Frames(2);
+  game.TapNow("Log in").Frames(2);
   EXPECT_FALSE(CanSee("Error"));
   bool retried = false;
   Api::WebRequest::ShowDefaultRetryPopup([&] { retried = true; });

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "game/foundation/text/Clocks.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -21,9 +22,25 @@ struct Heard {
   Lifetime lifetime;
 };
 
-void PassTime(GameTest& game, TimeSpan time) {
-  game.Game().Clock().SetUtcNow(game.Game().Clock().UtcNow() + time);
+void PassTime(GameTest& game, TimeSpan time) { game.Game().Frame(time.TotalSeconds() + 1.0 / 30); }
+
+TEST(Countdown, AndTheServersTimeCountSleepButNoNewDate) {
+  GameTest game;
+  Engine::Clock& clock = game.Game().Clock();
+  const DateTime start = Single<ServerTime>().Time();
+  const Heard heard(TickObservable({3, 0, 0}, TimeUnit::Hours));
+  int beats = 0;
+  Lifetime lifetime;
+  Interval(RealSeconds(2)) | Subscribe(lifetime, [&] { ++beats; });
+
+  clock.SetUtcNow(clock.UtcNow().AddDays(1));
   game.Frames(1);
+  EXPECT_THAT(heard.seconds, ElementsAre(3 * 3600));
+
+  PassTime(game, {1, 0, 0});
+  EXPECT_THAT(heard.seconds, ElementsAre(3 * 3600, 2 * 3600));
+  EXPECT_NEAR((Single<ServerTime>().Time() - start).TotalSeconds(), 3600, 0.1);
+  EXPECT_EQ(beats, 1);
 }
 
 TEST(Countdown, TellsEachUnitUntilTheEnd) {
@@ -78,7 +95,7 @@ TEST(Countdown, ComesWhenItIsDue) {
   for (const auto& [due, skipIfPast, atOnce, afterTwoHours, afterFortySixDays] : cases) {
     int heard = 0;
     Lifetime lifetime;
-    DueTimeObservable(due, {}, skipIfPast) | Subscribe(lifetime, [&] { ++heard; });
+    DueOnClockObservable(due, {}, skipIfPast) | Subscribe(lifetime, [&] { ++heard; });
     EXPECT_EQ(heard, atOnce);
     PassTime(game, {2, 0, 0});
     EXPECT_EQ(heard, afterTwoHours);

@@ -120,7 +120,7 @@ struct BackKey : HomePage {};
 TEST_F(BackKey, ClosesOneThingAfterAnotherAndAsksToQuit) {
   PopupOpener::OpenOverlayOptions();
   game.Seconds(0.5).Tap("Log out").WaitFor("Log out?");
-  game.Back().WaitUntilGone("Log out?").Back();  // the second press comes too soon
+  game.Back().WaitUntilGone("Log out?").BackNow();  // the second press comes too soon
   EXPECT_TRUE(RightOverlayPanelManager::Instance()->IsOpen());
   game.Seconds(1.1).Back().Frames(1);
   EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
@@ -143,12 +143,12 @@ TEST_F(BackKey, ClosesTheListOfADropdownAndNothingElse) {
 
 TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {
   AndroidExit::SetBackButtonDisabled(true);
-  game.Back().Seconds(0.5);
+  game.BackNow().Seconds(0.5);
   EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
   AndroidExit::SetBackButtonDisabled(false);
   Engine::Lifetime funnel;
   Doors::InTeachingFunnel.Open(funnel, [] { return true; });
-  game.Back().Seconds(0.5);
+  game.BackNow().Seconds(0.5);
   EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
   funnel.End();
   game.Back().WaitFor("Leave the game?");

@@ -136,7 +136,7 @@ TEST_F(ScreensTest, APreventerSwallowsTapsWhileItIsEnabled) {
   game.Tap("Forbidden").Frames(1);
   EXPECT_EQ(taps, 1);
   screen.Get<Swallower>()->enabled.SetValue(true);
-  game.Tap("Forbidden").Tap("Free").Frames(1);
+  game.TapNow("Forbidden").Tap("Free").Frames(1);
   EXPECT_EQ(taps, 2);
 }
 

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/host/Road.h"
+
+// From the files of assets/.
+Engine::Vocabulary ReadVocabulary();

@@ -1,0 +1,43 @@
+# Sourced by the scripts of this folder, from the top of the tree: builds the game, and plays roads side by side.
+source cmake/setup.sh
+
+# start_playing FOLDER SCRIPT [ARGUMENT...]: pictures and logs go to that folder of the build.
+start_playing() {
+  prepare "${@:2}"
+  build "$game_preset" rezuriv localserver || exit 1
+  export game=$BUILD/$game_preset/rezuriv out=$BUILD/$1 TZ=UTC
+  rm -rf "$out"
+  mkdir -p "$out"
+}
+
+# roads_matching [PART]: those whose "folder/name" holds it.
+roads_matching() {
+  find tests/roads -mindepth 2 -name '*.road' | sed 's|^tests/roads/||; s|\.road$||' | grep -F -- "${1:-}" | sort
+}
+
+# play NAME FILE [OPTION...]: against a server and with data of its own. Says "ok" or "FAILED".
+play() {
+  local name=$1 data
+  data=$(mktemp -d)
+  mkdir -p "$(dirname "$out/$name")"
+  if timeout 900 "$game" --headless --fast --data "$data" --road "$2" --shots "$out/$name" "${@:3}" >"$out/$name.log" 2>&1
+  then echo "ok      $name"; else echo "FAILED  $name"; fi
+  rm -rf "$data"
+}
+export -f play
+
+# Reads the arguments of `play`, a line each.
+play_all() { xargs -r -L 1 -P "$CORES" bash -c 'play "$@"' play; }
+
+# report WHAT LINES: sums up $out/results, with the last lines of each log that tells of a failure.
+report() {
+  local name failed passed
+  for name in $(awk '/^FAILED/ {print $2}' "$out/results" | sort); do
+    printf '\n%s (%s):\n' "$name" "$out/$name.log"
+    tail -n "$2" "$out/$name.log"
+  done
+  failed=$(grep -c '^FAILED' "$out/results")
+  passed=$(grep -c '^ok' "$out/results")
+  echo "$1: $passed passed, $failed failed"
+  [ "$failed" -eq 0 ] && [ "$passed" -gt 0 ]
+}
