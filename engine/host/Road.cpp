@@ -36,7 +36,7 @@ void Road::PlaySteps(const std::vector<RoadStep>& steps, int firstStep) try {
     if (_nextStep > firstStep) {
       for (const VisibleText& visible : VisibleTexts()) _seen.insert({visible.text, visible.name});
       if (_cutsShort && _cutsShort(step)) break;
-      Do(step);
+      if (!_passedOver.contains(step.kind.Name())) Do(step);
     } else if (step.kind.outlastsRestart) {
       Do(step);
     } else {

@@ -47,6 +47,7 @@ class Road : LogListener {
   Random& Dice() { return _dice; }
   bool GameHas(std::string_view textOrName) const;  // in its vocabulary, or on a screen of this road
   void Restart() { _client.restart(_nextStep); }
+  void PassOver(std::string step) { _passedOver.insert(std::move(step)); }  // those that begin with this word
 
   // A step may take over what is left of the road: `cutsShort` is asked before each later step and after each of its
   // frames. `ending` is played then, or when the road has run to its end.
@@ -67,6 +68,7 @@ class Road : LogListener {
   std::vector<std::function<bool(const std::string&)>> _allowed;
   std::string _firstError;
   std::set<std::string, std::less<>> _seen;
+  std::set<std::string, std::less<>> _passedOver;
   const RoadStep* _step = nullptr;
   int _nextStep = 0;
   std::function<bool(const RoadStep&)> _cutsShort;

@@ -63,7 +63,7 @@ RoadStep Understand(const std::string& line, const std::vector<Token>& tokens) {
   std::optional<RoadStep> best;
   std::vector<std::string> similar;
   for (const StepKind& kind : Kinds()) {
-    if (kind.form.substr(0, kind.form.find(' ')) != tokens[0].text) continue;
+    if (kind.Name() != tokens[0].text) continue;
     similar.emplace_back(kind.form);
     std::optional<Words> words = Fit(kind.form, tokens);
     if (words && (!best || words->all.size() < best->words.all.size())) best = {"", line, kind, *std::move(words)};

@@ -31,6 +31,8 @@ struct StepKind {
   std::string_view form;
   void (*play)(Road& road, const Words& words);  // fails by throwing
   bool outlastsRestart = false;                  // the client that a restart begins plays it again
+
+  std::string_view Name() const { return form.substr(0, form.find(' ')); }
 };
 
 // A feature adds its steps in a source file of its own:

@@ -1,0 +1,101 @@
+#include "engine/host/Shake.h"
+
+#include <algorithm>
+
+#include "engine/device/WebRequest.h"
+#include "engine/scene/Game.h"
+#include "engine/ui/Display.h"
+
+namespace Engine {
+namespace {
+
+constexpr double Patience = 60;  // longer than any time-out
+constexpr int MostAnswers = 5;
+constexpr int MonkeySteps = 200;
+constexpr float ShareOfHeader = 0.16f;  // of the screen's height; likewise the footer
+
+bool IsAnyCallOnItsWay() { return Game::Current().Platform().web.InProgress() > 0; }
+
+bool IsPageBlank() {
+  const float height = Single<Display>().Size().y;
+  return std::ranges::none_of(VisibleTexts(), [height](const VisibleText& visible) {
+    const float share = visible.place.Center().y / height;
+    return share > ShareOfHeader && share < 1 - ShareOfHeader;
+  });
+}
+
+class Trial {
+ public:
+  Trial(Road& road, ShakeRules rules) : _road(road), _rules(std::move(rules)) {}
+
+  bool Expects(const std::string& error) const { return !_isAnswered && _rules.tellsOfFault(error); }
+
+  // What a road does to its client and its server would be a second fault.
+  bool CutsShort(const RoadStep& step) {
+    if (std::exchange(_wasCalling, IsAnyCallOnItsWay()) && !_hasStruck) _hasStruck = _rules.hasStruck();
+    const std::string_view name = step.kind.Name();
+    return _hasStruck && (name == "restart" || name == "server" || _rules.isPlayerTold());
+  }
+
+  void Judge() {
+    if (!_hasStruck && !_rules.hasStruck()) throw std::runtime_error("The road never asks for this");
+    Answer();
+    if (Game::Current().Quitting()) {
+      if (_rules.mayEndTheGame) return;
+      throw std::runtime_error("The game has ended");
+    }
+    _isAnswered = true;
+    if (IsPageBlank()) throw std::runtime_error("The page is blank");
+    _rules.checkAfterAnswer();
+    LetMonkeyPlay(_road, MonkeySteps, _rules.monkey);
+    _rules.checkAtHome();
+  }
+
+ private:
+  void Answer() {
+    for (int answers = 0; !Game::Current().Quitting(); ++answers) {
+      Settle();
+      const std::string answer = _rules.isPlayerTold() ? BestAnswer() : "";
+      if (answer.empty()) return;
+      if (answers == MostAnswers) throw std::runtime_error("The player is told again and again");
+      _road.Client().shoot("told");
+      _road.Player().Tap(answer);
+      _road.Player().WaitForRest();
+    }
+  }
+
+  // A call that hangs hasn't done its harm yet.
+  void Settle() {
+    Player& player = _road.Player();
+    do {
+      player.WaitUntil([] { return !IsAnyCallOnItsWay(); }, [] { return "A call never ends"; });
+      player.WaitForRest();
+    } while (IsAnyCallOnItsWay());
+  }
+
+  std::string BestAnswer() const {
+    for (const std::string& answer : _rules.answers()) {
+      const Target target = FindTarget(answer, {.wholeOnly = true});
+      if (target.object && target.problem.empty()) return answer;
+    }
+    return "";
+  }
+
+  Road& _road;
+  ShakeRules _rules;
+  bool _wasCalling = true;
+  bool _hasStruck = false;
+  bool _isAnswered = false;
+};
+
+}  // namespace
+
+void Shake(Road& road, ShakeRules rules) {
+  const auto trial = std::make_shared<Trial>(road, std::move(rules));
+  road.Player().SetPatience(Patience);
+  road.PassOver("shot");
+  road.Allow([trial](const std::string& error) { return trial->Expects(error); });
+  road.SetEnding([trial](const RoadStep& step) { return trial->CutsShort(step); }, [trial] { trial->Judge(); });
+}
+
+}  // namespace Engine

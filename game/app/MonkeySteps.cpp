@@ -1,0 +1,55 @@
+#include "game/app/MonkeySteps.h"
+
+#include <algorithm>
+
+#include "engine/ui/Reading.h"
+#include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/Doors.h"
+
+namespace {
+
+// The titles of the questions that he never confirms: quitting, logout, reset and deletion.
+constexpr const char* GraveQuestions[] = {
+    "MenuRoot/ConfirmationPopup/Close/Title",
+    "MenuRoot/Overlay/SidePanel/Settings/Logout/Title",
+    "MicroPopup/GuestWarning/Title",
+};
+
+// Also one that hasn't faded in yet.
+bool AsksGraveQuestion() {
+  return std::ranges::any_of(Engine::FindAll<Engine::Label>(), [](const Engine::Label* label) {
+    return std::ranges::any_of(GraveQuestions, [&](const char* key) { return label->Text() == Translation(key); });
+  });
+}
+
+bool IsHome() {
+  const Engine::Target settings = Engine::FindTarget("Settings", {.wholeOnly = true});
+  return settings.object && settings.object->Name() == "Settings" && settings.problem.empty();
+}
+
+bool IsBeingGuided() {
+  return Single<API_CV_Info>().IsInTuto || Doors::GuidedTourInProgress() || Doors::InTeachingFunnel();
+}
+
+std::vector<std::string> WaysOut() {
+  return {"Close", Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"),
+          Translation("BaseTranslation/Yes")};
+}
+
+void PlayMonkey(Engine::Road& road, const Engine::Words& words) {
+  LetMonkeyPlay(road, static_cast<int>(words.Number(0)), RulesOfTheMonkey());
+}
+
+const Engine::RoadSteps monkeySteps{{"monkey N", &PlayMonkey}};
+
+}  // namespace
+
+bool IsInTheGame() { return !Doors::AskToLeaveLaunchScreen.IsOpen() && !Doors::LoadingScreenIsThere(); }
+
+Engine::MonkeyRules RulesOfTheMonkey() {
+  return {.isHome = &IsHome,
+          .mustFindHome = [] { return IsInTheGame() && !IsBeingGuided(); },
+          .asksWhatCannotBeUndone = &AsksGraveQuestion,
+          .waysOut = &WaysOut};
+}
