@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <stdexcept>
 
@@ -15,6 +16,7 @@ using Engine::WebReply;
 using Engine::WebResult;
 
 constexpr const char* ThisMachine = "127.0.0.1";
+constexpr const char* TimeHeader = "X-Road-Time";
 // A client keeps its connections, and those that hang must not block the others.
 constexpr std::size_t Threads = 48;
 
@@ -39,18 +41,11 @@ void Drop(httplib::Response& response) {
                                 [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
 }
 
-std::string Obey(LocalServer& server, const std::vector<std::string>& words) {
-  const auto word = [&](std::size_t i) { return i < words.size() ? words[i] : ""; };
-  if (word(0) == "state") {
-    const auto file = Engine::PathInside("tests/roads/states", word(1));
-    const auto state = file ? Engine::ReadFile(*file) : std::nullopt;
-    if (!state) return Format("There is no state {0}", word(1));
-    server.SetState(*state);
-    return "";
+int SecondsToHold(const WebReply& reply) {
+  for (const auto& [name, value] : reply.headers) {
+    if (name == LocalServer::HoldHeader) return Engine::ParseInt32(value).value();
   }
-  const auto times = word(4) == "times" ? Engine::ParseInt32(word(5)) : LocalServer::Always;
-  const bool isFault = word(0) == "fail" && word(2) == "with" && times && server.Fail(word(1), word(3), *times);
-  return isFault ? "" : "Unknown order: " + Engine::Join(words, " ");
+  return 0;
 }
 
 }  // namespace
@@ -62,13 +57,27 @@ struct SocketServer::Sockets {
   std::mutex mutex;
   std::condition_variable stopped;
   bool isStopping = false;
+  bool takesOrders = false;
+  std::atomic<std::int64_t> roadTime = 0;  // milliseconds since 1970; 0: no road has told it
+
+  // False when the request is none of a road.
+  bool TakeRoadTime(const httplib::Request& request) {
+    const auto time = takesOrders ? Engine::ParseInt64(request.get_header_value(TimeHeader)) : std::nullopt;
+    if (time) roadTime = *time;
+    return time.has_value();
+  }
 
   void Answer(const httplib::Request& request, httplib::Response& response, std::string body) {
+    const bool isOfRoad = TakeRoadTime(request);
     const LocalServer::Request read = Read(request, std::move(body));
     const WebReply reply = server->Answer(read);
-    if (reply.result == WebResult::InProgress) {
+    if (const int seconds = SecondsToHold(reply); seconds > 0 && isOfRoad) {
+      // A road keeps it back itself, by the game's clock.
+      response.set_header(LocalServer::HoldHeader, std::to_string(seconds));
+      if (reply.result == WebResult::InProgress) return void(response.status = 504);
+    } else if (seconds > 0) {
       std::unique_lock lock(mutex);
-      stopped.wait_for(lock, std::chrono::minutes(10), [this] { return isStopping; });
+      stopped.wait_for(lock, std::chrono::seconds(std::min(seconds, 600)), [this] { return isStopping; });
     }
     if (reply.result == WebResult::InProgress || reply.result == WebResult::ConnectionFailure) return Drop(response);
     response.status = reply.status;
@@ -76,14 +85,13 @@ struct SocketServer::Sockets {
   }
 
   void Order(const httplib::Request& request, httplib::Response& response, std::string body) {
-    std::string answer;
+    TakeRoadTime(request);
     try {
-      answer = Obey(*server, Read(request, std::move(body)).Fields("word"));
+      response.set_content(server->Obey(Read(request, std::move(body)).Fields("word")), "text/plain");
     } catch (const std::exception& error) {
-      answer = error.what();
+      response.status = 400;
+      response.set_content(error.what(), "text/plain");
     }
-    response.status = answer.empty() ? 200 : 400;
-    response.set_content(answer, "text/plain");
   }
 
   using Handle = void (Sockets::*)(const httplib::Request&, httplib::Response&, std::string);
@@ -121,6 +129,10 @@ SocketServer::SocketServer(LocalServerOptions options, int port, bool takesOrder
                                                                : -1;
   if (bound < 0) throw std::runtime_error(Format("Port {0} is taken", port));
   _sockets->address = options.address = Format("{0}:{1}", ThisMachine, bound);
+  _sockets->takesOrders = takesOrders;
+  options.now = [&roadTime = _sockets->roadTime, own = options.now] {
+    return roadTime != 0 ? DateTime::FromUnixMilliseconds(roadTime) : own();
+  };
   _sockets->server = std::make_unique<LocalServer>(std::move(options));
 }
 

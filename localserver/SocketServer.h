@@ -12,6 +12,7 @@ class SocketServer {
 
   // Throws std::runtime_error when the port is taken. With `takesOrders` a road can tell it what to do: a POST to
   // "/_control" with the road's words, each as a field "word" ("fail", "/hub/buy", "with", "500").
+  // And the time that a request gives in its header "X-Road-Time" is the server's from then on.
   SocketServer(LocalServerOptions options, int port, bool takesOrders);
   ~SocketServer();
 

@@ -1,13 +1,15 @@
 #include <cstdio>
 #include <exception>
+#include <random>
 #include <span>
 #include <stdexcept>
 #include <string>
 
+#include "engine/base/FolderLock.h"
 #include "engine/base/Numbers.h"
 #include "engine/host/Host.h"
-#include "localserver/Pictures.h"
 #include "localserver/SocketServer.h"
+#include "localserver/world/Pictures.h"
 
 namespace {
 
@@ -16,6 +18,8 @@ constexpr const char* Help = R"(localserver [OPTIONS]
   --port N             where it listens, 8780 by default; 0 takes a free port. The first line of output
                        is the address
   --data DIR           where it keeps accounts and airlines
+  --state NAME         what it starts from while it has kept nothing there. Two more lines of output are
+                       the e-mail and the password of that state's first account
   --roads              take orders of roads
   --draw-pictures DIR  draw what replies name, and end
 )";
@@ -23,6 +27,7 @@ constexpr const char* Help = R"(localserver [OPTIONS]
 int Run(std::span<const char* const> arguments) {
   int port = 8780;
   bool takesOrders = false;
+  std::string state;
   Engine::Path data = Engine::UserDataFolder("rezuriv");
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string option = arguments[i];
@@ -34,6 +39,8 @@ int Run(std::span<const char* const> arguments) {
       port = Engine::ParseInt32(value()).value_or(-1);
     } else if (option == "--data") {
       data = value();
+    } else if (option == "--state") {
+      state = value();
     } else if (option == "--roads") {
       takesOrders = true;
     } else if (option == "--draw-pictures") {
@@ -46,8 +53,19 @@ int Run(std::span<const char* const> arguments) {
   }
 
   Engine::MakePrivateFolder(data);
-  SocketServer server({.file = data / "server.json", .pictures = PICTURES_DIR}, port, takesOrders);
-  std::printf("%s\n", server.Address().c_str());
+  const Engine::FolderLock lock(data);
+  if (!lock) throw std::runtime_error("Another server is running on " + data.string());
+  LocalServerOptions options{.file = data / "server.db", .pictures = PICTURES_DIR, .firstState = state};
+  if (!takesOrders) options.seed = std::random_device()();
+  SocketServer server(options, port, takesOrders);
+  // What is wrong with a state shows at once. But a road has yet to tell its time.
+  if (!takesOrders) server.Server().WithState([](Local::State&) {});
+  std::string greeting = server.Address();
+  if (!state.empty()) {
+    const auto [email, password] = Local::FirstLogin(Local::NamedState(state));
+    greeting += Format("\n{0}\n{1}", email, password);
+  }
+  std::printf("%s\n", greeting.c_str());
   std::fflush(stdout);
   server.Run();
   return 0;

@@ -9,14 +9,13 @@
 #include "game/world/records/Account.h"
 #include "game/world/records/Audits.h"
 #include "game/world/records/HubTrade.h"
+#include "game/world/records/Routes.h"
 #include "game/world/records/StartUp.h"
-#include "localserver/World.h"
 #include "tests/localserver/Visitor.h"
 #include "tests/support/Replies.h"
 
 using namespace APIJSON;
 using testing::HasSubstr;
-using testing::Not;
 
 namespace {
 
@@ -154,7 +153,8 @@ std::string UnknownKey(const JsonValue& answer, const JsonValue& sample) {
 // It writes by the field tables that the client reads by: a misspelt key would suit them both.
 TEST(LocalServer, WritesTheKeysOfTheSamples) {
   Visitor visitor(R"({"accounts":[{"email":"a@b","password":"secret","airline":{
-                      "hubs":[{"id":7,"iata":"CDG"}],"routes":[{"from":"CDG","to":"JFK"}],"events":[{"id":3}]}}]})");
+                      "hubs":[{"id":7,"iata":"CDG"}],"routes":[{"from":"CDG","to":"JFK"}],"aircraft":[{}],
+                      "orderedAircraft":[{"model":"A320"},{"model":"A320"}]}}]})");
   const auto expectKeysOf = [&](const std::string& sample) {
     EXPECT_EQ(UnknownKey(JsonValue::Parse(visitor.lastBody), JsonValue::Parse(ReadSampleInEnvelope(sample))), "")
         << sample;
@@ -162,10 +162,13 @@ TEST(LocalServer, WritesTheKeysOfTheSamples) {
   visitor.LogIn("a@b", "secret");
   expectKeysOf("USER.AuthenticatedUser");
 
+  const int route = visitor.Get<ALL_ROUTES::AllRoutesResult>("/duv/route").lineList.at(0)->id;
+  const int event = visitor.Get<EVENT::EventList>("/event").list.at(0).id;
+
   constexpr auto get = Engine::HttpMethod::Get, post = Engine::HttpMethod::Post;
   const struct {
     Engine::HttpMethod method;
-    const char* path;
+    std::string path;
     const char* sample;
   } calls[] = {
       {get, "/duv/world", "DUV_WORLD.AirportList"},
@@ -173,18 +176,23 @@ TEST(LocalServer, WritesTheKeysOfTheSamples) {
       {get, "/duv/aircraft/skin", "DUV_SKINS.SkinsListResult"},
       {get, "/duv/hub", "DUV_HUBS.HubsListResult"},
       {get, "/duv/route", "ALL_ROUTES.AllRoutesResult"},
+      {get, "/duv/route/7", "DUV_LINE.RouteListResult"},
+      {get, Format("/line/{0}/updateProfile", route), "LINE.UpdateProfileResult"},
       {get, "/event", "EVENT.EventList"},
       {get, "/loading/1", "LOADING.Loading1"},
       {get, "/loading/2", "LOADING.Loading2"},
       {get, "/airline", "AIRLINE.Airline"},
       {get, "/airline/1798277819", "AIRLINE.Airline"},
       {get, "/hubtobuy/LU", "HUBS.HubToBuy"},
+      {post, "/event/validate", "EVENT.ValidatedEventResponse"},
+      {post, "/event/validateended", "EVENT.ValidateEndedEventResponse"},
+      {post, "/event/validateall", "EVENT.ValidateAllEvent"},
       {post, "/hub/buy", "HUBS.HubBuy"},
       {post, "/audit/external/new/5", "AUDIT.ExternalAuditHubResult"},
       {post, "/audit/external/new/5/7", "AUDIT.ExternalAuditLineResult"},
   };
   for (const auto& [method, path, sample] : calls) {
-    visitor.Ask(method, path, Engine::WebForm().Add("iata", "LUX"));
+    visitor.Ask(method, path, Engine::WebForm().Add("iata", "LUX").Add("eventId[]", WriteNumber(event)));
     EXPECT_EQ(JsonValue::Parse(visitor.lastBody)["status"].ToInteger(), 1) << path;
     expectKeysOf(sample);
   }
@@ -221,22 +229,92 @@ TEST(LocalServer, GoesWrongOnDemand) {
   EXPECT_EQ(visitor.Get<GLOBAL::BaseMessage>("/duv/hub").status, 1);
 }
 
-TEST(LocalServer, ACrashLosesNothingAndTheFileTellsNoSecret) {
-  const Engine::TemporaryFolder folder;
-  const Engine::Path file = folder / "server.json";
-  std::string token;
-  {
-    Visitor visitor(Ada, file);
-    token = visitor.LogIn("ada@example.com", "secret").access_token;
-    visitor.Post<HUBS::HubBuy>("/hub/buy", Engine::WebForm().Add("iata", "LUX"));
-  }
-  const std::string stored = Engine::ReadFile(file).value();
-  EXPECT_THAT(stored, Not(HasSubstr("secret")));
-  EXPECT_THAT(stored, Not(HasSubstr(token)));
+TEST(LocalServer, ActsOnACallWhoseReplyIsLostOrLate) {
+  Visitor visitor;
+  visitor.PlayAirline("");
+  const auto obey = [&](const std::string& order) { return visitor.server.Obey(Engine::SplitWords(order)); };
+  const auto buy = [&](const char* iata) {
+    return visitor.Ask(Engine::HttpMethod::Post, "/hub/buy", Engine::WebForm().Add("iata", iata));
+  };
+  obey("fail /hub/buy with drop times 1");
+  buy("GIB");
+  EXPECT_EQ(obey("bookings /hub/buy"), "0");
+  obey("fail /hub/* with lost times 1");
+  EXPECT_EQ(buy("GIB").result, Engine::WebResult::ConnectionFailure);
+  EXPECT_EQ(obey("bookings /hub/buy"), "1");
+  buy("GIB");
+  EXPECT_EQ(obey("bookings /hub/buy"), "1");
 
-  Visitor later("", file);
-  later.LogIn("ada@example.com", "secret");
-  EXPECT_EQ(later.Get<DUV_HUBS::HubsListResult>("/duv/hub").hubList.size(), 1u);
+  obey("fail /hub with slow");
+  const Engine::WebReply late = buy("LUX");
+  EXPECT_EQ(late.headers.at(0).name, LocalServer::HoldHeader);
+  EXPECT_EQ(obey("balance dollars"), WriteNumber(Engine::FromJson<HUBS::HubBuy>(late.body).ressources.dollar));
+  obey("mend");
+  EXPECT_TRUE(buy("BOD").headers.empty());
+  EXPECT_EQ(obey("calls /hub/buy"), "5");
+
+  visitor.Get<GLOBAL::BaseMessage>("/duv/route");
+  visitor.Get<GLOBAL::BaseMessage>("/duv/route/5");
+  visitor.Get<GLOBAL::BaseMessage>("/duv/route/6");
+  EXPECT_EQ(obey("calls /duv/route"), "3");
+  EXPECT_EQ(obey("calls /duv/route$"), "1");
+  EXPECT_EQ(obey("asked"), "POST /oauth/v2/token\nPOST /hub/buy\nGET /duv/route\nGET /duv/route/*");
+  EXPECT_THROW(obey("fail /hub with lost times often"), std::runtime_error);
+}
+
+TEST(LocalServer, RefusesBadInputWithAMessageAndWritesNothing) {
+  Visitor visitor(R"({"accounts":[
+      {"email":"a@b","password":"secret","airline":{"hubs":[{"id":7,"iata":"CDG"}],"orderedAircraft":[{"model":"A320"}]}},
+      {"email":"c@d","password":"secret","airline":{"hubs":[{"id":8,"iata":"LAX"}],"routes":[{"to":"NAN"}]}}]})");
+  visitor.LogIn("c@d", "secret");
+  const int route = visitor.Get<ALL_ROUTES::AllRoutesResult>("/duv/route").lineList.at(0)->id;
+  visitor.LogIn("a@b", "secret");
+  const std::string event = WriteNumber(visitor.Get<EVENT::EventList>("/event").list.at(0).id);
+  const auto written = [&] {
+    std::int64_t rows = 0;
+    visitor.server.WithState([&](Local::State& state) { rows = state.RowsWritten(); });
+    return rows;
+  };
+  const std::int64_t before = written();
+
+  constexpr auto get = Engine::HttpMethod::Get, post = Engine::HttpMethod::Post;
+  const struct {
+    Engine::HttpMethod method;
+    std::string path;
+    Engine::UrlFields form;
+    const char* message;
+  } cases[] = {
+      {get, "/duv/route/8", {}, "This hub isn't yours"},
+      {get, "/duv/route/seven", {}, "number"},
+      {get, "/duv/route/99999999999", {}, "number"},
+      {get, Format("/line/{0}/updateProfile", route), {}, "This route isn't yours"},
+      {get, "/line/7/updateProfile", {}, "This route isn't yours"},
+      {post, "/hub/favorite/8", {}, "This hub isn't yours"},
+      {post, "/hub/buy", {}, "lacks iata"},
+      {post, "/hub/buy", {{"iata", "???"}}, "no airport"},
+      {post, "/hub/buy", {{"iata", "AUR"}}, "closed"},
+      {post, "/audit/external/new/-1", {}, "no airport"},
+      {post, "/account/update/locale", {{"locale", "xx"}}, "language"},
+      {post, "/event/validate", {}, "lacks eventId[]"},
+      {post, "/event/validate", {{"eventId[]", event}, {"eventId[]", event}}, "This delivery isn't yours"},
+  };
+  for (const auto& [method, path, form, message] : cases) {
+    const auto reply = Engine::FromJson<GLOBAL::BaseMessage>(visitor.Ask(method, path, {form}).body);
+    EXPECT_EQ(reply.status, 0) << path;
+    EXPECT_THAT(reply.message, HasSubstr(message)) << path;
+  }
+  EXPECT_EQ(visitor.Get<LOADING::Loading1>("/loading/1").profile->fleet.count, 0);
+  EXPECT_EQ(visitor.Post<GLOBAL::BaseMessage>("/hub/favorite/7").status, 1);  // as it is already
+  EXPECT_EQ(written(), before);
+}
+
+TEST(LocalServer, SaysWhichCallsItAnswers) {
+  using Engine::HttpMethod;
+  EXPECT_TRUE(Local::IsAnswered(HttpMethod::Post, "/hub/favorite/{0}"));
+  EXPECT_TRUE(Local::IsAnswered(HttpMethod::Get, "/loading/1?deviceId={0}"));
+  EXPECT_TRUE(Local::IsAnswered(HttpMethod::Get, "/server/list"));
+  EXPECT_FALSE(Local::IsAnswered(HttpMethod::Get, "/hub/favorite/{0}"));
+  EXPECT_FALSE(Local::IsAnswered(HttpMethod::Get, "/loading/{0}"));
 }
 
 TEST(LocalServer, MaintenanceOfOneGameLeavesTheOther) {
@@ -262,27 +340,6 @@ TEST(LocalServer, TheMagnateGameRunsSevenTimesAsFast) {
   };
   EXPECT_EQ(minutes(before.irlDateTime, after.irlDateTime), 10);
   EXPECT_EQ(minutes(before.inGameDateTime, after.inGameDateTime), 70);
-}
-
-TEST(World, IsTheRealOneWithCategories) {
-  const auto& places = Local::TheWorld().Places();
-  EXPECT_EQ(places.size(), 3214u);
-  int counts[11] = {};
-  for (const Local::Place& place : places) {
-    ASSERT_TRUE(place.airport->cat >= (place.isLarge ? 6 : 1) && place.airport->cat <= (place.isLarge ? 10 : 5));
-    ++counts[place.airport->cat];
-  }
-  for (int category = 1; category <= 10; ++category) EXPECT_GT(counts[category], 80) << category;
-
-  const Local::Place& heathrow = *Local::TheWorld().Find("LHR");
-  const Local::Place& easterIsland = *Local::TheWorld().Find("IPC");
-  EXPECT_EQ(heathrow.airport->cat, 10);
-  EXPECT_GT(Local::HubPrice(heathrow), Local::HubPrice(easterIsland) * 10);
-  EXPECT_EQ(Local::TheWorld().Find(heathrow.airport->id), &heathrow);
-
-  const auto& countries = Local::TheWorld().Airports().countryList;
-  const auto fiji = std::find_if(countries.begin(), countries.end(), [](const auto& one) { return one->n == "Fiji"; });
-  EXPECT_NEAR((*fiji)->lg, 179, 2);  // on both sides of the date line
 }
 
 }  // namespace

@@ -55,6 +55,21 @@ TEST_F(Served, AnswersCallsAndPictures) {
   EXPECT_EQ(Send(WebCall::Post("/nowhere", WebForm().Add("much", std::string(100'000, 'x'))))->Status(), 404);
 }
 
+TEST_F(Served, KeepsTheTimeOfARoadAndLeavesTheWaitingToIt) {
+  const auto ping = [&] {
+    WebCall call = WebCall::Get("/ping");
+    call.headers.push_back({"X-Road-Time", "1709820309500"});
+    return Send(call, 3);
+  };
+  Order({"fail", "/ping", "with", "slow"});
+  const auto slow = ping();
+  EXPECT_NE(slow->Body().find("2024-03-07 14:05:09"), std::string::npos);
+  EXPECT_EQ(slow->Header("X-Road-Hold"), "5");
+  EXPECT_EQ(Send(WebCall::Get("/ping"), 0.2)->Result(), WebResult::InProgress);
+  Order({"fail", "/ping", "with", "hang"});
+  EXPECT_EQ(ping()->Header("X-Road-Hold"), "86400");
+}
+
 TEST_F(Served, ObeysRoads) {
   EXPECT_EQ(Order({"fail", "/ping", "with", "drop", "times", "1"}), 200);
   EXPECT_EQ(Send(WebCall::Get("/ping"))->Result(), WebResult::ConnectionFailure);

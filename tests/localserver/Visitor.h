@@ -15,6 +15,28 @@ class Visitor {
     if (!state.empty()) server.SetState(state);
   }
 
+  // As the first account of that state.
+  void Play(std::string_view state) {
+    server.LoadState(state);
+    const auto [email, password] = Local::FirstLogin(Local::NamedState(state));
+    LogIn(email, password);
+  }
+  // As the one account of a state whose airline has these keys.
+  void PlayAirline(std::string_view keys, int game = 1) {
+    server.SetState(
+        Format(R"({{"accounts":[{{"email":"a@b","password":"secret","server":{0},"airline":{{{1}}}}}]}})", game, keys));
+    LogIn("a@b", "secret");
+  }
+  // Real time passes, and the player stays logged in.
+  void Wait(Local::Time seconds) {
+    now += TimeSpan(0, 0, seconds);
+    Refresh(_refreshToken);
+  }
+  // Looks into the server, or changes it, as an answer to this airline could.
+  void WithAirline(const std::function<void(Local::State&, const Local::Airline&)>& work) {
+    server.WithState([&](Local::State& state) { work(state, state.Get<Local::Airline>(airline)); });
+  }
+
   Engine::WebReply Ask(Engine::HttpMethod method, const std::string& path, const Engine::WebForm& form = {}) {
     LocalServer::Request request{method, base + path, base + path, {{"access_token", token}}, form, {}};
     Engine::WebReply reply = server.Answer(request);
@@ -47,8 +69,9 @@ class Visitor {
     return TakeToken(Engine::WebForm().Add("grant_type", "refresh_token").Add("refresh_token", refreshToken));
   }
 
-  DateTime now{2024, 3, 7, 14, 5, 9};
+  DateTime now{2024, 3, 7, 14, 5, 9};  // a Thursday
   LocalServer server;
+  int airline = 0;
   std::string base;
   std::string token;
   int lastStatus = 0;
@@ -62,8 +85,12 @@ class Visitor {
     const auto user = Post<APIJSON::USER::AuthenticatedUser>("/oauth/v2/token", form);
     base = game;
     if (user.errorCode != 0) return user;
+    airline = user.airlineId;
     token = user.access_token;
+    _refreshToken = user.refresh_token;
     base = Format("{0}/api/{1}", user.gameServer.substr(user.gameServer.find('/')), user.airlineId);
     return user;
   }
+
+  std::string _refreshToken;
 };

@@ -68,6 +68,8 @@ bool SqliteStatement::Step() {
                         sqlite3_errmsg(sqlite3_db_handle(_statement.get())));
 }
 
+void SqliteStatement::Reset() { sqlite3_reset(_statement.get()); }
+
 int SqliteStatement::ColumnCount() const { return sqlite3_column_count(_statement.get()); }
 std::string SqliteStatement::ColumnName(int column) const { return sqlite3_column_name(_statement.get(), column); }
 

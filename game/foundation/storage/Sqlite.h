@@ -37,6 +37,7 @@ class SqliteStatement {
   explicit operator bool() const { return _statement != nullptr; }  // false: there was nothing but blanks
   void Bind(int place, const SqliteValue& value);                   // the first place is 1
   bool Step();                                                      // false: there are no more rows
+  void Reset();                                                     // to be bound and run again
 
   int ColumnCount() const;
   std::string ColumnName(int column) const;

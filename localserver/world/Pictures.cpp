@@ -1,4 +1,4 @@
-#include "localserver/Pictures.h"
+#include "localserver/world/Pictures.h"
 
 #include <filesystem>
 
@@ -7,16 +7,18 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/ScriptedWebClient.h"
 #include "engine/draw/Fonts.h"
-#include "localserver/World.h"
+#include "localserver/Answers.h"
+#include "localserver/world/World.h"
 
 namespace Local {
 namespace {
 
-void Store(const Engine::Picture& picture, const Engine::Path& folder, const std::string& path) {
-  const Engine::Path file = folder / path.substr(std::string_view("/images/").size());
-  std::filesystem::create_directories(file.parent_path());
-  Engine::WriteFile(file, picture.ToPng());
+Engine::WebReply ServePicture(Visit& visit) {
+  const auto file = Engine::PathInside(visit.site.pictures, visit.words[0]);
+  const auto content = file ? Engine::ReadFile(*file) : std::nullopt;
+  return Engine::ScriptedWebClient::Reply(content.value_or(""), content ? 200 : 404);
 }
+ANSWER_ANYBODY("GET /images/**", ServePicture)
 
 // A flag is the country's two letters as regional indicators.
 std::string FlagText(const std::string& country) {
@@ -47,6 +49,12 @@ constexpr Color liveries[] = {
 
 }  // namespace
 
+void SavePicture(const Engine::Picture& picture, const Engine::Path& folder, const std::string& path) {
+  const Engine::Path file = folder / path.substr(std::string_view("/images/").size());
+  std::filesystem::create_directories(file.parent_path());
+  Engine::WriteFile(file, picture.ToPng());
+}
+
 void DrawPictures(const Engine::Path& folder) {
   // Fonts belong to a running game.
   const Engine::TemporaryFolder data;
@@ -57,12 +65,15 @@ void DrawPictures(const Engine::Path& folder) {
   Game game({device, preferences, web, audio});
   Engine::Fonts& fonts = Engine::TheFonts();
 
-  for (const auto& country : TheWorld().Airports().countryList) {
-    Store(fonts.EmojiPicture(FlagText(country->c)), folder, country->f);
+  const APIJSON::DUV_WORLD::AirportList airports = TheWorld().Airports("en");
+  for (const auto& country : airports.countryList) {
+    SavePicture(fonts.EmojiPicture(FlagText(country->c)), folder, country->f);
   }
   for (const auto& model : TheWorld().Models().modelList) {
-    Store(DrawAircraft(fonts, liveries[model->Manufacturer.id % std::size(liveries)]), folder, LiveryPath(model->ds));
+    SavePicture(DrawAircraft(fonts, liveries[model->Manufacturer.id % std::size(liveries)]), folder,
+                LiveryPath(model->ds));
   }
+  DrawingPictures(folder);
 }
 
 }  // namespace Local

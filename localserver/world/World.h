@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,9 +9,10 @@
 #include "game/world/records/Airports.h"
 #include "game/world/records/Liveries.h"
 #include "game/world/records/Models.h"
-#include "game/world/records/Routes.h"
 
 namespace Local {
+
+using AircraftModel = APIJSON::DUV_MODEL::Model;
 
 struct Place {
   Ptr<APIJSON::DUV_WORLD::Airport> airport;
@@ -21,16 +23,20 @@ struct Place {
 };
 
 // The real airports, countries and aircraft types, the same in every run. What their tables don't tell is derived: the
-// category from an airport's size and from what surrounds it, prices, taxes and demand from that.
+// category from an airport's traffic, size and surroundings; prices, taxes and demand from that.
 class World {
  public:
   World();
 
   const std::vector<Place>& Places() const { return _places; }
-  const Place* Find(std::string_view iata) const;  // none when there is no such airport
-  const Place* Find(int airportId) const;
+  const std::vector<const Place*>& Busiest() const { return _busiest; }  // the busiest first
+  // These refuse what there isn't.
+  const Place& At(std::string_view iata) const;
+  const Place& At(int airportId) const;
+  const AircraftModel& Model(std::string_view name) const;
+  const AircraftModel& Model(int id) const;
 
-  const APIJSON::DUV_WORLD::AirportList& Airports() const { return _airports; }
+  APIJSON::DUV_WORLD::AirportList Airports(const std::string& locale) const;
   const APIJSON::DUV_MODEL::ModelsListResult& Models() const { return _models; }
   const APIJSON::DUV_SKINS::SkinsListResult& Liveries() const { return _liveries; }
 
@@ -41,6 +47,8 @@ class World {
   void ReadAircraft();
 
   std::vector<Place> _places;
+  std::vector<const Place*> _busiest;
+  std::map<std::string, int, std::less<>> _idsByCode;
   APIJSON::DUV_WORLD::AirportList _airports;
   APIJSON::DUV_MODEL::ModelsListResult _models;
   APIJSON::DUV_SKINS::SkinsListResult _liveries;
@@ -52,7 +60,6 @@ std::int64_t HubPrice(const Place& place);
 // Between 0 and 100; `shift` makes the travel classes differ.
 float DemandPercentile(const Place& place, int shift);
 int Distance(const Place& from, const Place& to);  // km
-APIJSON::DUV_LINE::Demand RouteDemand(const Place& from, const Place& to);
 
 // Where pictures are, below the address of a game server.
 std::string FlagPath(std::string_view countryCode);

@@ -1,4 +1,6 @@
-#include "localserver/World.h"
+#include "localserver/world/World.h"
+
+#include <unicode/locid.h>
 
 #include <algorithm>
 #include <array>
@@ -6,9 +8,9 @@
 #include <map>
 #include <numbers>
 #include <numeric>
-#include <stdexcept>
 
-#include "engine/base/Files.h"
+#include "localserver/ground/Refusal.h"
+#include "localserver/world/Tables.h"
 
 namespace Local {
 namespace {
@@ -16,43 +18,6 @@ namespace {
 using APIJSON::DUV_WORLD::Airport;
 using APIJSON::DUV_WORLD::Continent;
 using APIJSON::DUV_WORLD::Territory;
-
-// ---------------------------------------------------------------- Tables
-
-using Row = std::vector<std::string>;
-
-Row ReadRow(std::string_view line) {
-  Row row(1);
-  bool isQuoted = false;
-  char previous = 0;
-  for (const char character : line) {
-    if (character == '"') {
-      if (!isQuoted && previous == '"') row.back() += '"';  // written twice it stands for itself
-      isQuoted = !isQuoted;
-    } else if (character == ',' && !isQuoted) {
-      row.emplace_back();
-    } else {
-      row.back() += character;
-    }
-    previous = character;
-  }
-  return row;
-}
-
-std::vector<Row> ReadTable(const char* name) {
-  const Engine::Path file = Engine::Path("localserver/data") / name;
-  const auto content = Engine::ReadFile(file);
-  if (!content) throw std::runtime_error("The local server can't read " + file.string());
-  std::vector<Row> rows;
-  for (const std::string& line : Split(*content, "\n")) {
-    if (!line.empty()) rows.push_back(ReadRow(line));
-  }
-  rows.erase(rows.begin());  // the heads of the columns
-  return rows;
-}
-
-int Whole(const std::string& text) { return Engine::ParseInt32(text).value(); }
-float Fraction(const std::string& text) { return Engine::ParseFloat(text).value(); }
 
 // ---------------------------------------------------------------- Positions
 
@@ -81,8 +46,6 @@ struct Middle {
 
 // ---------------------------------------------------------------- What surrounds an airport
 
-constexpr int CategoriesOfASize = 5;
-
 // Large airports count for more, and so do near ones.
 std::vector<double> Surroundings(const std::vector<Place>& places) {
   constexpr double farthest = 800 / 6371.0;  // km on the globe
@@ -104,16 +67,26 @@ std::vector<double> Surroundings(const std::vector<Place>& places) {
   return scores;
 }
 
-constexpr std::string_view ContinentNames[][3] = {
-    {"AF", "africa", "Africa"},   {"AS", "asia", "Asia"},
-    {"EU", "europe", "Europe"},   {"NA", "north-america", "North America"},
-    {"OC", "oceania", "Oceania"}, {"SA", "south-america", "South America"},
+// Code, slug, name, and the number by which ICU knows it.
+constexpr std::string_view ContinentNames[][4] = {
+    {"AF", "africa", "Africa", "002"},   {"AS", "asia", "Asia", "142"},
+    {"EU", "europe", "Europe", "150"},   {"NA", "north-america", "North America", "003"},
+    {"OC", "oceania", "Oceania", "009"}, {"SA", "south-america", "South America", "005"},
 };
 
 int ContinentId(std::string_view code) {
   const auto found = std::find_if(std::begin(ContinentNames), std::end(ContinentNames),
                                   [&](const auto& continent) { return continent[0] == code; });
   return static_cast<int>(found - std::begin(ContinentNames)) + 1;
+}
+
+std::string NameOfRegion(std::string_view code, const std::string& english, const std::string& locale) {
+  if (locale == "en") return english;
+  icu::UnicodeString name;
+  icu::Locale("", std::string(code).c_str()).getDisplayCountry(icu::Locale(locale.c_str()), name);
+  std::string text;
+  name.toUTF8String(text);
+  return text.empty() || text == code ? english : text;
 }
 
 }  // namespace
@@ -128,7 +101,7 @@ World::World() {
 }
 
 void World::ReadAirports() {
-  for (const Row& row : ReadTable("airports.csv")) {
+  for (const Cells& row : ReadTable("airports.csv")) {
     Place place{Make<Airport>(), row[3], row[5], row[8] == "large"};
     Airport& airport = *place.airport;
     airport.id = static_cast<int>(_places.size()) + 1;
@@ -139,27 +112,36 @@ void World::ReadAirports() {
     airport.lg = Fraction(row[7]);
     airport.av = true;
     _airports.airportList.push_back(place.airport);
+    _idsByCode[airport.i] = airport.id;
     _places.push_back(std::move(place));
   }
+  for (const Cells& row : ReadTable("closed.csv")) At(row[0]).airport->av = false;
 }
 
-// Medium airports get the categories 1 to 5, large ones 6 to 10, as many each.
+// The busiest airports get the categories 9 and 10, the other large ones 6 to 8, medium ones 1 to 5.
 void World::RankAirports() {
-  const std::vector<double> scores = Surroundings(_places);
+  enum Size { Medium, Large, Busiest };
+  const std::vector<double> surroundings = Surroundings(_places);
+  std::vector<std::pair<Size, double>> ranks;
+  for (std::size_t i = 0; i < _places.size(); ++i)
+    ranks.emplace_back(_places[i].isLarge ? Large : Medium, surroundings[i]);
+  for (const Cells& row : ReadTable("busiest.csv")) {
+    _busiest.push_back(&At(row[0]));
+    ranks[_busiest.back()->airport->id - 1] = {Busiest, -static_cast<double>(_busiest.size())};
+  }
   std::vector<std::size_t> order(_places.size());
   std::iota(order.begin(), order.end(), 0);
-  std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
-    return std::pair(_places[a].isLarge, scores[a]) < std::pair(_places[b].isLarge, scores[b]);
-  });
-  const auto mediumCount = static_cast<std::size_t>(
-      std::count_if(_places.begin(), _places.end(), [](const Place& place) { return !place.isLarge; }));
+  std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return ranks[a] < ranks[b]; });
 
+  constexpr int lowestCategory[] = {1, 6, 9};
+  constexpr int categories[] = {5, 3, 2};
+  int counts[3] = {};
+  for (const auto& [size, score] : ranks) ++counts[size];
+  int below[3] = {};
   for (std::size_t i = 0; i < order.size(); ++i) {
     Place& place = _places[order[i]];
-    const std::size_t rank = place.isLarge ? i - mediumCount : i;
-    const std::size_t count = place.isLarge ? order.size() - mediumCount : mediumCount;
-    const int category =
-        static_cast<int>(rank * CategoriesOfASize / count) + (place.isLarge ? CategoriesOfASize : 0) + 1;
+    const Size size = ranks[order[i]].first;
+    const int category = lowestCategory[size] + below[size]++ * categories[size] / counts[size];
     place.demand = static_cast<float>(i) / static_cast<float>(order.size());
     place.airport->cat = category;
     place.airport->t = 60 * category + 40 * category * category;
@@ -167,14 +149,14 @@ void World::RankAirports() {
 }
 
 void World::ReadTerritories() {
-  for (const auto& [code, slug, name] : ContinentNames) {
+  for (const auto& [code, slug, name, number] : ContinentNames) {
     _airports.continentList.push_back(
         Make<Continent>(Continent{ContinentId(code), std::string(slug), std::string(name)}));
   }
 
   int lastId = 0;
   std::map<std::string, Ptr<Territory>> byCode;
-  for (const Row& row : ReadTable("countries.csv")) {
+  for (const Cells& row : ReadTable("countries.csv")) {
     const auto country = Make<Territory>();
     country->id = ++lastId;
     country->c = country->c2 = row[0];
@@ -184,7 +166,7 @@ void World::ReadTerritories() {
     byCode[row[0]] = country;
     _airports.countryList.push_back(country);
   }
-  for (const Row& row : ReadTable("regions.csv")) {
+  for (const Cells& row : ReadTable("regions.csv")) {
     const Ptr<Territory>& country = byCode.at(row[0].substr(0, 2));
     const auto region = Make<Territory>();
     region->id = ++lastId;
@@ -212,7 +194,7 @@ void World::ReadTerritories() {
 
 void World::ReadAircraft() {
   std::map<std::string, int> manufacturers;
-  for (const Row& row : ReadTable("aircraft.csv")) {
+  for (const Cells& row : ReadTable("aircraft.csv")) {
     const int manufacturer = manufacturers.emplace(row[0], static_cast<int>(manufacturers.size()) + 1).first->second;
     const auto model = Make<APIJSON::DUV_MODEL::Model>();
     model->id = static_cast<int>(_models.modelList.size()) + 1;
@@ -231,15 +213,38 @@ void World::ReadAircraft() {
   }
 }
 
-const Place* World::Find(std::string_view iata) const {
-  const auto found =
-      std::find_if(_places.begin(), _places.end(), [&](const Place& place) { return place.airport->i == iata; });
-  return found == _places.end() ? nullptr : &*found;
+const Place& World::At(std::string_view iata) const {
+  const auto found = _idsByCode.find(iata);
+  if (found == _idsByCode.end()) throw Refusal(Format("There is no airport {0}", iata));
+  return At(found->second);
 }
 
-const Place* World::Find(int airportId) const {
-  const bool isKnown = airportId >= 1 && airportId <= static_cast<int>(_places.size());
-  return isKnown ? &_places[airportId - 1] : nullptr;
+const Place& World::At(int airportId) const {
+  if (airportId < 1 || airportId > std::ssize(_places)) throw Refusal(Format("There is no airport {0}", airportId));
+  return _places[airportId - 1];
+}
+
+const AircraftModel& World::Model(std::string_view name) const {
+  if (const auto model = _models.GetModelWithName(name)) return *model;
+  throw Refusal(Format("There is no aircraft model {0}", name));
+}
+
+const AircraftModel& World::Model(int id) const {
+  if (id < 1 || id > std::ssize(_models.modelList)) throw Refusal(Format("There is no aircraft model {0}", id));
+  return *_models.modelList[id - 1];
+}
+
+APIJSON::DUV_WORLD::AirportList World::Airports(const std::string& locale) const {
+  APIJSON::DUV_WORLD::AirportList list = _airports;
+  for (Ptr<Territory>& country : list.countryList) {
+    country = Make<Territory>(*country);
+    country->n = NameOfRegion(country->c, country->n, locale);
+  }
+  for (Ptr<Continent>& continent : list.continentList) {
+    continent = Make<Continent>(*continent);
+    continent->n = NameOfRegion(ContinentNames[continent->id - 1][3], continent->n, locale);
+  }
+  return list;
 }
 
 const World& TheWorld() {
@@ -263,13 +268,6 @@ float DemandPercentile(const Place& place, int shift) {
 
 int Distance(const Place& from, const Place& to) {
   return static_cast<int>(std::lround(Airport::GetDistance(*from.airport, *to.airport)));
-}
-
-APIJSON::DUV_LINE::Demand RouteDemand(const Place& from, const Place& to) {
-  const double nearness = 1 / (1 + Distance(from, to) / 6000.0);
-  const double size = from.airport->cat * to.airport->cat * nearness;
-  const auto passengers = [&](double share) { return static_cast<int>(std::ceil(size * share)); };
-  return {passengers(14), passengers(2), passengers(0.6), passengers(0.9)};
 }
 
 std::string FlagPath(std::string_view countryCode) { return Format("/images/flags/{0}.png", countryCode); }

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "localserver/ground/Hooks.h"
+#include "localserver/ground/Ledger.h"
+
+namespace Local {
+
+// Only what every room needs. The rest is a row of its own room: state.About<Audits>(airline).
+struct Airline : Party {
+  std::string name;
+  std::string director;
+  int avatar = 1;
+  int stars = 1;
+  bool hasCargo = false;
+  int tutorialStep = 0;
+  int tutorialStatus = 0;  // not 0 while the player is in the tutorial
+  Time foundedAt = 0;      // real
+
+  FIELDS_DECLARED(Airline)
+};
+
+// It has the id of its airline.
+struct Account : Row {
+  std::string email;
+  std::string passwordHash;
+  std::string locale = "en";
+  std::string country = "GB";
+  bool wordFilter = true;
+  bool isPremium = false;
+
+  FIELDS_DECLARED(Account)
+};
+
+struct StartingCapital {
+  Money dollars = 50'000'000;
+  Money researchDollars = 100'000;
+  Money zuRedod = 50;
+  Money travelCards = 10;
+
+  FIELDS_DECLARED(StartingCapital)
+};
+
+const Airline& FoundAirline(State& state, Airline airline, const StartingCapital& capital = {});
+// Refuses an e-mail that is taken.
+const Account& OpenAccount(State& state, const Airline& airline, Account account, std::string_view password);
+const Account* FindAccount(const State& state, std::string_view email);
+// Whose live access token it is; refuses any other.
+const Account& AccountOfToken(const State& state, std::string_view accessToken);
+
+std::string HashPassword(std::string_view password);
+bool IsPassword(std::string_view password, std::string_view hash);
+
+int StatusOfGame(const State& state, int game);  // 0 open, 1 closed, 2 in maintenance
+void RefuseInMaintenance(const State& state, const Airline& airline);
+
+inline constinit Hook<State&, const Airline&> AirlineFounded;
+// At each midnight of the airline's game, which is given.
+inline constinit Hook<State&, const Airline&, Time> DayBegins;
+
+}  // namespace Local

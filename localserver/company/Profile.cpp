@@ -1,0 +1,117 @@
+#include "localserver/company/Profile.h"
+
+#include <map>
+
+#include "game/world/records/StartUp.h"
+#include "localserver/Answers.h"
+#include "localserver/flying/Flights.h"
+#include "localserver/rivals/Rivals.h"
+
+namespace Local {
+
+namespace AIRLINE = APIJSON::AIRLINE;
+namespace LOADING = APIJSON::LOADING;
+
+Money Valuation(const State& state, const Airline& airline) {
+  Money value = Balance(state, airline);
+  for (const Hub& hub : state.AllOf<Hub>(airline)) value += hub.price;
+  for (const Route& route : state.AllOf<Route>(airline)) value += route.price;
+  for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) {
+    // A worn-out one is worth half.
+    value += ModelPrice(aircraft.Model()) * (200 - static_cast<Money>(aircraft.wear)) / 200;
+  }
+  Valuing(state, airline, value);
+  return value;
+}
+
+int Rank(const State& state, const Airline& airline) {
+  const Money own = Valuation(state, airline);
+  int rank = 1;
+  for (const Rival& rival : Rivals()) rank += rival.Valuation(state, airline) > own;
+  for (const Airline& other : state.All<Airline>()) {
+    if (other.id != airline.id && other.game == airline.game) rank += Valuation(state, other) > own;
+  }
+  return rank;
+}
+
+namespace {
+
+void DescribeNetwork(const State& state, const Airline& airline, AIRLINE::Profile& profile) {
+  for (const Route& route : state.AllOf<Route>(airline)) {
+    AIRLINE::Flights& line = profile.lines.emplace_back();
+    line.id = route.id;
+    line.airports = {AIRLINE::Airport(*route.From().airport), AIRLINE::Airport(*route.To().airport)};
+    const Earnings earnings = EarningsOf(state, route);
+    profile.flightsCa += earnings.turnover;
+    profile.structuralProfit += earnings.result;
+  }
+  profile.network.hub.count = static_cast<int>(state.AllOf<Hub>(airline).size());
+  profile.network.line.count = static_cast<int>(profile.lines.size());
+}
+
+void DescribeFleet(const State& state, const Airline& airline, AIRLINE::Fleet& fleet) {
+  std::map<int, int> counts;
+  for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) ++counts[aircraft.model];
+  for (const auto& [id, count] : counts) {
+    const AircraftModel& model = TheWorld().Model(id);
+    fleet.profile.emplace_back(model.n, model.Category(), LiveryPath(model.ds)).aircraft.count = count;
+    fleet.count += count;
+  }
+}
+
+}  // namespace
+
+Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& airline) {
+  const auto profile = Make<AIRLINE::Profile>();
+  profile->id = airline.id;
+  profile->name = airline.name;
+  profile->pseudo = airline.director;
+  profile->picture = Format("avatar{0}", airline.avatar);
+  profile->stars = profile->maxStars = airline.stars;
+  profile->hasCargo = airline.hasCargo;
+  profile->rank = profile->maxRank = Rank(state, airline);
+  profile->money = Balance(state, airline);
+  profile->valorization = Valuation(state, airline);
+  profile->passengerStats = {50, 50, 50, 50, 50, 50, 50, 1};
+  profile->cargoStats = {50, 50};
+  profile->createdAt = profile->registrationDate = Date(state.GameTime(airline, airline.foundedAt));
+  profile->registerMailGift = 10;
+  DescribeNetwork(state, airline, *profile);
+  DescribeFleet(state, airline, profile->fleet);
+  DescribingAirline(state, airline, *profile);
+  return profile;
+}
+
+// ---------------------------------------------------------------- Answers
+
+namespace {
+
+// What has changed since the time in the address: the whole of it.
+AIRLINE::Airline ShowAirline(Visit& visit) {
+  AIRLINE::Airline reply;
+  reply.profile = Describe(visit.state, visit.Airline());
+  return reply;
+}
+ANSWER("GET /airline", ShowAirline)
+ANSWER("GET /airline/*", ShowAirline)
+
+// Each room adds its own share to these two.
+LOADING::Loading1 Load1(Visit& visit) {
+  const Airline& airline = visit.Airline();
+  LOADING::Loading1 reply;
+  reply.stepTuto = {airline.tutorialStep, airline.tutorialStatus};
+  reply.profile = Describe(visit.state, airline);
+  reply.rankingMagnate = true;
+  return reply;
+}
+ANSWER("GET /loading/1", Load1)
+
+LOADING::Loading2 Load2(Visit& visit) {
+  LOADING::Loading2 reply;
+  reply.ads.Make().speedUp.Make().renewTime = Date(visit.state.Now() + Day);
+  return reply;
+}
+ANSWER("GET /loading/2", Load2)
+
+}  // namespace
+}  // namespace Local

@@ -1,0 +1,116 @@
+#include "localserver/flying/Flights.h"
+
+#include <algorithm>
+
+namespace Local {
+
+FIELDS_DEFINED(Flight, Row, aircraft, route, planned, takeOff, duration, carried, prices, turnover, fuel, tax)
+
+Flight Reckon(const Aircraft& aircraft, const Route& route, const Classes& demandLeft) {
+  const AircraftModel& model = aircraft.Model();
+  Flight flight{
+      .aircraft = aircraft.id, .route = route.id, .duration = RoundTrip(model, route), .prices = route.prices};
+  const Classes seats = Offered(aircraft);
+  for (const auto travelClass : TravelClasses) {
+    flight.carried.*travelClass = std::clamp(demandLeft.*travelClass, 0, seats.*travelClass);
+    flight.turnover += Money{flight.carried.*travelClass} * route.prices.*travelClass;
+  }
+  // Both go by the size of the aircraft, full or empty.
+  constexpr Money centsAKm = 50, centsAKmAndTonne = 20, tonnesThatPayTheTax = 20;
+  flight.fuel = 2 * route.distance * (centsAKm + centsAKmAndTonne * model.p) / 100;
+  flight.tax = Money{route.From().airport->t + route.To().airport->t} * model.p / tonnesThatPayTheTax;
+  return flight;
+}
+
+// ---------------------------------------------------------------- Flying
+
+namespace {
+
+constexpr double WearAnHour = 0.03;  // percent
+
+// About a route: who has got a seat on the day of its latest flight.
+struct DayOfRoute : Row {
+  Time midnight = 0;
+  Classes carried;
+
+  FIELDS(DayOfRoute, Row, midnight, carried)
+};
+
+void Fly(State& state, const PlannedFlight& planned, Time date) {
+  const Airline& airline = state.Get<Airline>(planned.airline);
+  const Aircraft& aircraft = state.Get<Aircraft>(planned.aircraft);
+  const Route& route = state.Get<Route>(planned.route);
+
+  DayOfRoute day = state.About<DayOfRoute>(route);
+  if (std::exchange(day.midnight, Midnight(date)) != Midnight(date)) day.carried = {};
+  Classes left = RouteDemand(state, route);
+  for (const auto travelClass : TravelClasses) left.*travelClass -= day.carried.*travelClass;
+  Flight reckoned = Reckon(aircraft, route, left);
+  reckoned.planned = planned.id;
+  reckoned.takeOff = date;
+  const Flight& flight = state.Add(airline, reckoned);
+  for (const auto travelClass : TravelClasses) day.carried.*travelClass += flight.carried.*travelClass;
+  state.Put(day);
+
+  const Booking booking{.label = route.Name(), .subject = route.id, .flight = flight.id, .date = date};
+  Book(state, airline, Tickets, flight.turnover, booking);
+  Book(state, airline, Fuel, -flight.fuel, booking);
+  Book(state, airline, AirportTaxes, -flight.tax, booking);
+
+  state.Change(aircraft, [&](Aircraft& flown) {
+    const double hours = static_cast<double>(flight.duration) / Hour;
+    flown.wear = std::min(flown.wear + hours * WearAnHour * flown.Model().ws, 100.0);
+    flown.timeFlown += flight.duration;
+    flown.busyUntil = date + flight.duration;
+  });
+  FlightTookOff(state, flight);
+}
+HOOK(TakeOffIsDue, Fly)
+
+void ForgetOldFlights(State& state, const Airline& airline, Time midnight) {
+  for (const Flight& flight : state.Between(&Flight::takeOff, midnight - Week - Day, midnight - Week)) {
+    if (flight.airline == airline.id) state.Remove(flight);
+  }
+}
+HOOK(DayBegins, ForgetOldFlights)
+
+void ForgetDayOfRoute(State& state, const Route& route) { state.Remove(state.About<DayOfRoute>(route)); }
+HOOK(ClosingRoute, ForgetDayOfRoute)
+
+Earnings OfTheLastWeek(const State& state, const Row& thing, int Flight::*field) {
+  const Time weekAgo = state.GameNow(state.Get<Airline>(thing.airline)) - Week;
+  Earnings earnings;
+  for (const Flight& flight : state.Where(field, thing.id)) {
+    if (flight.takeOff > weekAgo) earnings += {flight.turnover, flight.Result()};
+  }
+  return earnings;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Earnings
+
+int Earnings::Performance() const {
+  constexpr Money goodMargin = 60;  // percent
+  if (result < 0) return -1;
+  return result * 100 > turnover * goodMargin ? 1 : 0;
+}
+
+void Earnings::operator+=(const Earnings& more) {
+  turnover += more.turnover;
+  result += more.result;
+}
+
+Earnings EarningsOf(const State& state, const Route& route) { return OfTheLastWeek(state, route, &Flight::route); }
+
+Earnings EarningsOf(const State& state, const Aircraft& aircraft) {
+  return OfTheLastWeek(state, aircraft, &Flight::aircraft);
+}
+
+Earnings EarningsOf(const State& state, const Hub& hub) {
+  Earnings earnings;
+  for (const Route& route : state.Where(&Route::hub, hub.id)) earnings += EarningsOf(state, route);
+  return earnings;
+}
+
+}  // namespace Local

@@ -1,0 +1,88 @@
+#include "localserver/ground/StoreFile.h"
+
+#include "engine/reflect/Json.h"
+#include "game/foundation/storage/Sqlite.h"
+
+namespace Local {
+namespace {
+
+namespace fs = std::filesystem;
+
+Engine::Path Beside(const Engine::Path& file, const char* ending) { return file.string() + ending; }
+Engine::Path CopyOf(const Engine::Path& file) { return Beside(file, ".copy"); }
+
+std::string FirstValue(const SqliteConnection& connection, std::string_view sql) {
+  SqliteStatement statement = connection.Prepare(sql);
+  return statement.Step() ? ToText(statement.Value(0)) : "";
+}
+
+}  // namespace
+
+StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
+  // SQLite would take it for a new one, and the copy would be lost next.
+  if (fs::exists(CopyOf(file)) && (!fs::exists(file) || fs::is_empty(file))) throw DamagedStore("It is gone or empty");
+  _connection = std::make_unique<SqliteConnection>(file);
+  try {
+    if (const std::string health = FirstValue(*_connection, "PRAGMA quick_check(1)"); health != "ok") {
+      throw DamagedStore(health);
+    }
+    _connection->Run(
+        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+        "CREATE TABLE IF NOT EXISTS rows (kind TEXT, id INTEGER, fields TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID");
+    _lastId = Engine::ParseInt32(FirstValue(*_connection, "PRAGMA user_version")).value_or(0);
+  } catch (const SqliteException& error) {
+    throw DamagedStore(error.what());
+  }
+}
+
+StoreFile::~StoreFile() = default;
+
+void StoreFile::Read(std::string_view kind, const std::function<void(std::string_view)>& take) const {
+  try {
+    SqliteStatement rows = _connection->Prepare("SELECT fields FROM rows WHERE kind = ? ORDER BY id");
+    rows.Bind(1, std::string(kind));
+    while (rows.Step()) take(ToText(rows.Value(0)));
+  } catch (const SqliteException& error) {
+    throw DamagedStore(error.what());
+  } catch (const Engine::JsonError& error) {
+    throw DamagedStore(error.what());
+  }
+}
+
+void StoreFile::Write(std::span<const Change> changes, int lastId) {
+  SqliteTransaction transaction(*_connection);
+  SqliteStatement put = _connection->Prepare("REPLACE INTO rows VALUES (?, ?, ?)");
+  SqliteStatement remove = _connection->Prepare("DELETE FROM rows WHERE kind = ? AND id = ?");
+  for (const auto& [kind, id, fields] : changes) {
+    SqliteStatement& statement = fields.empty() ? remove : put;
+    statement.Bind(1, std::string(kind));
+    statement.Bind(2, std::int64_t{id});
+    if (!fields.empty()) statement.Bind(3, fields);
+    statement.Step();
+    statement.Reset();
+  }
+  if (lastId != _lastId) _connection->Run("PRAGMA user_version = " + Engine::WriteNumber(lastId));
+  transaction.Commit();
+  _lastId = lastId;
+}
+
+void StoreFile::MakeCopy() const {
+  const Engine::Path unfinished = Beside(_file, ".new");
+  fs::remove(unfinished);
+  _connection->Run("VACUUM INTO " + SqlLiteral(unfinished.string()));
+  fs::rename(unfinished, CopyOf(_file));
+}
+
+void StoreFile::SetAside(const Engine::Path& file) {
+  Engine::Path aside = Beside(file, ".damaged");
+  for (int number = 2; fs::exists(aside); ++number) aside = Beside(file, ".damaged") += Engine::WriteNumber(number);
+  for (const char* ending : {"", "-wal", "-shm"}) {
+    if (fs::exists(Beside(file, ending))) fs::rename(Beside(file, ending), Beside(aside, ending));
+  }
+}
+
+void StoreFile::BringBackCopy(const Engine::Path& file) {
+  if (fs::exists(CopyOf(file))) fs::rename(CopyOf(file), file);
+}
+
+}  // namespace Local

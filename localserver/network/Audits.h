@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "localserver/accounts/Accounts.h"
+#include "localserver/world/World.h"
+
+namespace Local {
+
+// About an airline.
+struct Audits : Row {
+  int free = 3;
+  std::vector<int> airports;  // those audited as hubs
+
+  bool Knows(const Place& place) const;
+
+  FIELDS_DECLARED(Audits)
+};
+
+int Activity(const Place& place);
+int AuditPrice(const Place& place);
+// With a free one while there is one.
+void PayAudit(State& state, const Airline& airline, const Place& place);
+
+}  // namespace Local
