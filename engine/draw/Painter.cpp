@@ -12,6 +12,8 @@ namespace Engine {
 namespace {
 
 constexpr int KeptFrames = 300;  // that an unused texture stays in graphics memory
+constexpr int ProfileTexels = 32;
+constexpr float ProfilesADot = 16;  // widths of lines that are told apart
 
 bool StartVideo(bool onScreen) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
@@ -22,7 +24,7 @@ bool StartVideo(bool onScreen) {
 
 }  // namespace
 
-Painter::Painter(const WindowOptions& options) {
+Painter::Painter(const WindowOptions& options) : _dry(options.dry) {
   const DriverCall call;
   if (!StartVideo(options.onScreen)) throw std::runtime_error(Format("No video driver: {0}", SDL_GetError()));
   const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -102,6 +104,12 @@ void Painter::Begin() {
     if (!used) Free(uploaded);
     entry = used ? std::next(entry) : _textures.erase(entry);
   }
+  std::erase_if(_kept, [this](const auto& entry) {
+    const Kept& kept = entry.second;
+    const bool used = kept.owner && _counts.frames - kept.lastFrame <= KeptFrames;
+    if (!used) SDL_DestroyTexture(kept.texture);
+    return !used;
+  });
   SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
   SDL_RenderClear(_renderer);
 }
@@ -135,6 +143,7 @@ void Painter::Forget() {
   _atlas->Clear();
   _glyphs.clear();
   _layers.clear();
+  _lineProfiles.clear();
   _white = {};
 }
 
@@ -172,7 +181,24 @@ const Painted& Painter::PaintLayers(const Sprite& sprite, int width, int height,
   return entry->second;
 }
 
+const Painted& Painter::PaintLineProfile(float width) {
+  const auto [entry, isNew] = _lineProfiles.try_emplace(static_cast<int>(std::lround(width * ProfilesADot)));
+  if (isNew) {
+    Picture profile(ProfileTexels, 3);
+    for (int x = 0; x < ProfileTexels; ++x) {
+      const float fromEdge = (0.5f - std::abs((static_cast<float>(x) + 0.5f) / ProfileTexels - 0.5f)) * (width + 1);
+      for (int y = 0; y < profile.Height(); ++y) profile.Set(x, y, Color::White().WithAlpha(std::min(width, fromEdge)));
+    }
+    entry->second = _atlas->Add(profile);
+  }
+  return entry->second;
+}
+
 Painted Painter::PaintTexture(const Texture& texture, float shrinking) {
+  return PaintLevel(texture, static_cast<int>(std::floor(std::log2(std::max(shrinking, 1.f)) + 0.3f)), true);
+}
+
+Painted Painter::PaintLevel(const Texture& texture, int level, bool spreadsColors) {
   const Picture& content = texture.Content();
   if (content.Empty()) return {};
   Uploaded& uploaded = _textures[&texture];
@@ -183,16 +209,21 @@ Painted Painter::PaintTexture(const Texture& texture, float shrinking) {
   }
   uploaded.lastFrame = _counts.frames;
 
-  int level = static_cast<int>(std::floor(std::log2(std::max(shrinking, 1.f)) + 0.3f));
   while (std::max(content.Width(), content.Height()) >> level > _largestTexture) ++level;
   while (level > 0 && std::min(content.Width(), content.Height()) >> level == 0) --level;
   const auto index = static_cast<std::size_t>(level);
   if (uploaded.levels.size() <= index) uploaded.levels.resize(index + 1);
   if (!uploaded.levels[index]) {
-    Picture picture = content.Resized(content.Width() >> level, content.Height() >> level);
-    uploaded.levels[index] = NewTexture(_renderer, picture.Width(), picture.Height());
+    const int width = content.Width() >> level;
+    const int height = content.Height() >> level;
+    uploaded.levels[index] = NewTexture(_renderer, width, height);
     if (!uploaded.levels[index]) return {};
-    Upload(uploaded.levels[index], 0, 0, std::move(picture));
+    if (spreadsColors || level > 0) {
+      Upload(uploaded.levels[index], 0, 0, content.Resized(width, height));
+    } else {
+      const DriverCall call;
+      SDL_UpdateTexture(uploaded.levels[index], nullptr, content.Bytes().data(), width * 4);
+    }
   }
   return {uploaded.levels[index],
           {0, 0, 1, 1},
@@ -217,11 +248,91 @@ void Painter::Add(SDL_Texture* texture, std::span<const Canvas::Vertex> corners)
   }
 }
 
+Painter::Batch& Painter::NewBatch() {
+  _batch.places.clear();
+  _batch.colors.clear();
+  _batch.texels.clear();
+  _batch.indexes.clear();
+  return _batch;
+}
+
+void Painter::DrawBatch(SDL_Texture* texture, std::span<const Vector2> texels, std::span<const int> indexes,
+                        const Rectangle& clip) {
+  if (indexes.empty() || clip.Empty()) return;
+  Flush();
+  const DriverCall call;
+  const SDL_Rect dots{static_cast<int>(clip.x), static_cast<int>(clip.y), static_cast<int>(clip.width),
+                      static_cast<int>(clip.height)};
+  SDL_RenderSetClipRect(_renderer, &dots);
+  if (_software) {
+    const auto corner = [&](int index) -> Canvas::Vertex {
+      const auto own = static_cast<std::size_t>(index);
+      const SDL_Color color = _batch.colors[own % _batch.colors.size()];
+      return {_batch.places[own], Color::FromBytes(color.r, color.g, color.b, color.a), texels[own % texels.size()]};
+    };
+    for (; indexes.size() >= 3; indexes = indexes.subspan(3)) {
+      AddInHalves(texture, {corner(indexes[0]), corner(indexes[1]), corner(indexes[2])}, clip);
+    }
+    Flush();
+  } else {
+    const auto stride = [](const auto& all) { return all.size() == 1 ? 0 : static_cast<int>(sizeof(all[0])); };
+    if (!_dry) {
+      SDL_RenderGeometryRaw(_renderer, texture, &_batch.places[0].x, sizeof(Vector2), _batch.colors.data(),
+                            stride(_batch.colors), &texels[0].x, stride(texels), static_cast<int>(_batch.places.size()),
+                            indexes.data(), static_cast<int>(indexes.size()), sizeof(int));
+    }
+    ++_counts.batches;
+    _counts.triangles += static_cast<int>(indexes.size() / 3);
+  }
+  SDL_RenderSetClipRect(_renderer, nullptr);
+}
+
+void Painter::AddInHalves(SDL_Texture* texture, std::array<Canvas::Vertex, 3> triangle, const Rectangle& clip) {
+  auto& [a, b, c] = triangle;
+  const Rectangle bounds = Rectangle::Between(Min(Min(a.place, b.place), c.place), Max(Max(a.place, b.place), c.place));
+  if (!bounds.Overlaps(clip)) return;
+  if (std::max(bounds.width, bounds.height) <= LargestPiece()) return Add(texture, triangle);
+  if (Distance(b.place, c.place) > Distance(a.place, b.place)) std::swap(a, c);
+  if (Distance(a.place, c.place) > Distance(a.place, b.place)) std::swap(b, c);
+  const Canvas::Vertex middle{(a.place + b.place) / 2, Lerp(a.color, b.color, 0.5f), (a.texel + b.texel) / 2};
+  AddInHalves(texture, {a, middle, c}, clip);
+  AddInHalves(texture, {middle, b, c}, clip);
+}
+
+void Painter::DrawKept(const KeptPicture& picture, float opacity, const std::function<void()>& paint) {
+  Flush();
+  const DriverCall call;
+  const Vector2 size = Size();
+  Kept& kept = _kept[&picture];
+  const bool fits = kept.texture && kept.size == size;
+  if (!fits) {
+    if (kept.texture) SDL_DestroyTexture(kept.texture);
+    kept.texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
+                                     static_cast<int>(size.x), static_cast<int>(size.y));
+    if (!kept.texture) return paint();
+  }
+  if (!fits || kept.owner.Get() != &picture || kept.version != picture.Version()) {
+    kept = {.owner = &picture, .version = picture.Version(), .size = size, .texture = kept.texture};
+    SDL_Texture* const outer = SDL_GetRenderTarget(_renderer);
+    SDL_SetRenderTarget(_renderer, kept.texture);
+    SDL_RenderClear(_renderer);
+    paint();
+    Flush();
+    SDL_SetRenderTarget(_renderer, outer);
+  }
+  kept.lastFrame = _counts.frames;
+  SDL_SetTextureBlendMode(kept.texture, opacity < 1 ? SDL_BLENDMODE_BLEND : SDL_BLENDMODE_NONE);
+  SDL_SetTextureAlphaMod(kept.texture, static_cast<Uint8>(std::lround(opacity * 255)));
+  if (!_dry) SDL_RenderCopy(_renderer, kept.texture, nullptr, nullptr);
+}
+
 void Painter::Flush() {
   if (!_indexes.empty()) {
     const DriverCall call;
-    SDL_RenderGeometry(_renderer, _texture, _corners.data(), static_cast<int>(_corners.size()), _indexes.data(),
-                       static_cast<int>(_indexes.size()));
+    if (!_dry) {
+      SDL_RenderGeometry(_renderer, _texture, _corners.data(), static_cast<int>(_corners.size()), _indexes.data(),
+                         static_cast<int>(_indexes.size()));
+    }
     ++_counts.batches;
   }
   _corners.clear();

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <array>
 #include <cstdint>
 #include <limits>
 #include <memory>
@@ -12,6 +13,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/Layers.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
@@ -51,12 +53,28 @@ class Painter {
   const Painted& PaintLayers(const Sprite& sprite, int width, int height, float scale);
   // `shrinking`: how many texels come to lie on one dot.
   Painted PaintTexture(const Texture& texture, float shrinking);
+  Painted PaintLevel(const Texture& texture, int level) { return PaintLevel(texture, level, false); }
+  // Across a line of that many dots, and half a dot beyond each side.
+  const Painted& PaintLineProfile(float width);
   const Painted& White() const { return _white; }
 
   // In dots: SDL's software renderer crashes on large triangles.
   float LargestPiece() const { return _software ? 256 : std::numeric_limits<float>::infinity(); }
   // The corners of a polygon without dents.
   void Add(SDL_Texture* texture, std::span<const Canvas::Vertex> corners);
+
+  // Room for the corners of one mesh, in dots. One colour or one texel stands for all corners.
+  struct Batch {
+    std::vector<Vector2> places;
+    std::vector<SDL_Color> colors;
+    std::vector<Vector2> texels;
+    std::vector<int> indexes;
+  };
+  Batch& NewBatch();
+  void DrawBatch(SDL_Texture* texture, std::span<const Vector2> texels, std::span<const int> indexes,
+                 const Rectangle& clip);
+
+  void DrawKept(const KeptPicture& picture, float opacity, const std::function<void()>& paint);
 
  private:
   struct LayersKey {
@@ -75,7 +93,16 @@ class Painter {
     int lastFrame = 0;
     std::vector<SDL_Texture*> levels;  // each half as large as the one before
   };
+  struct Kept {
+    Ref<const KeptPicture> owner;
+    std::uint32_t version = 0;
+    int lastFrame = 0;
+    Vector2 size;
+    SDL_Texture* texture = nullptr;
+  };
 
+  Painted PaintLevel(const Texture& texture, int level, bool spreadsColors);
+  void AddInHalves(SDL_Texture* texture, std::array<Canvas::Vertex, 3> triangle, const Rectangle& clip);
   void PrepareFrame();
   void Forget();
   void Free(Uploaded& uploaded);
@@ -87,17 +114,21 @@ class Painter {
   SDL_Texture* _frame = nullptr;  // what a smaller frame is drawn into, before it is stretched over the window
   bool _onScreen = false;
   bool _software = false;
+  bool _dry;
   int _largestTexture = 0;
   std::unique_ptr<Atlas> _atlas;
   Painted _white;
   std::unordered_map<std::uint64_t, Glyph> _glyphs;
   std::unordered_map<LayersKey, Painted, LayersHash> _layers;
   std::unordered_map<const Texture*, Uploaded> _textures;
+  std::unordered_map<int, Painted> _lineProfiles;
+  std::unordered_map<const KeptPicture*, Kept> _kept;
   std::weak_ptr<const void> _fonts;
 
   SDL_Texture* _texture = nullptr;  // of the corners that wait
   std::vector<SDL_Vertex> _corners;
   std::vector<int> _indexes;
+  Batch _batch;
   Window::Counts _counts;
 };
 

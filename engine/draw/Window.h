@@ -18,6 +18,7 @@ struct WindowOptions {
   bool onScreen = true;  // false, or no display: the same pictures in memory only
   bool resizable = false;
   bool software = false;  // without OpenGL: slower, and what remains when OpenGL can't be had
+  bool dry = false;       // triangles are made and counted but not drawn: for benchmarks of our own work
 };
 
 // Where frames are drawn. Nothing is drawn between two calls of Draw: call it only when something changed.

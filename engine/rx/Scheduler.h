@@ -79,6 +79,7 @@ class Scheduler {
   void RunBesideFrames(Rx::Held<Job> job);
   // Each frame waits for the jobs begun before it, so that every run sees the same frames: for tests and fast clocks.
   void SetWaitsForJobs(bool waits) { _waitsForJobs = waits; }
+  bool WaitsForJobs() const { return _waitsForJobs; }
 
   // For the frame loop, once a frame and in this order. What escapes from a callable is logged and ends only that call.
   void BeginFrame(double time, double realTime);

@@ -29,6 +29,8 @@ class Element : public Component {
     IsCanvas = 128,
     IsPanel = 256,
     KeepsOwnPlace = 512,  // rows and columns pass over it
+    Keeps = 1024,         // the picture of all below
+    Covers = 2048,
   };
   explicit Element(int roles) : _roles(static_cast<std::uint16_t>(roles)) {}
   void SetRole(Role role, bool on);

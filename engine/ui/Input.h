@@ -63,6 +63,8 @@ class Input {
   bool Pressed(Key key) const;
   const std::string& Text() const { return _text; }
   struct Wheel {
+    // As a pinch: the dots by which two fingers would have closed.
+    static constexpr float Closing(Vector2 steps) { return -40 * steps.y; }
     Vector2 place;
     Vector2 steps;
   };

@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+COMPONENT(Scenery)
 COMPONENT(TouchTrigger)
 
 namespace {
@@ -50,6 +51,11 @@ Object* Bubble(Object* from, F&& call) {
 Object* Pointers::At(Vector2 place) const {
   const UITree::Item* item = UITree::Current()->At(place);
   return item ? item->rect->Object() : nullptr;
+}
+
+bool Pointers::IsOnInterface(Vector2 place) const {
+  const Object* object = At(place);
+  return object && !object->GetUpward<Scenery>();
 }
 
 float Pointers::DragThreshold() const {

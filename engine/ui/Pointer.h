@@ -60,6 +60,8 @@ class Pointers {
 
   // The topmost object there that catches touches; null over empty ground.
   Object* At(Vector2 place) const;
+  // Whether there is one that isn't scenery.
+  bool IsOnInterface(Vector2 place) const;
 
   // One hook for all presses and releases: false drops a press, so that nothing hears of it nor of its tap. The newest
   // one replaces the one before; an empty one takes it away.
@@ -103,6 +105,9 @@ class Pointers {
   Signal<Object*> _tapped;
   Signal<> _back;
 };
+
+// What is below it lies behind the interface, though it may catch touches: a map.
+class Scenery final : public Component {};
 
 // Touches of one object as signals, for those who don't write a control.
 class TouchTrigger : public Component, public TouchHandler {

@@ -308,6 +308,7 @@ void Rect::SetLayoutDirty() {
 }
 
 void Rect::SetDrawingDirty() {
+  ++_looks;
   if (!Object()->ActiveInHierarchy()) return;
   if (UITree* tree = UITree::Current()) tree->SetDrawingDirty();
 }

@@ -123,6 +123,7 @@ class Rect final : public Component {
   void SetLayoutDirty();
   // Anything below it looks different.
   void SetDrawingDirty();
+  std::uint32_t Looks() const { return _looks; }  // how often that was said
 
   // Somebody has said where it is or how large.
   bool Placed() const;
@@ -187,6 +188,7 @@ class Rect final : public Component {
   bool _hidden = false;             // its canvas is switched off
   bool _untouchable = false;        // its touch gate is shut
   bool _layoutQueued = false;
+  std::uint32_t _looks = 0;
   float _stateScale = 1;  // what a control on it shows of its state, with all that is below
   float _stateOpacity = 1;
   std::array<SizeWish, 2> _wishes;  // what the last measuring found

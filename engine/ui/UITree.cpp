@@ -8,6 +8,7 @@
 #include "engine/scene/Guard.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/KeptLayer.h"
 
 namespace Engine {
 
@@ -286,14 +287,36 @@ void UITree::EachRect(const std::function<void(Rect&)>& call) const {
   for (const UICanvas* canvas : _canvases) visit(canvas->Rect());
 }
 
+bool UITree::CoversScreen(const Item& item) const {
+  if (!item.drawn || item.opacity < 1 || !(item.rect->_roles & (Element::Covers | Element::Keeps))) return false;
+  if (item.element->_roles & Element::Keeps) return true;
+  const Rectangle screen = Rectangle{0, 0, _size.x, _size.y}.Inset(0.5f);
+  const Rectangle covered = item.place.Around(item.rect->Local()).Intersection(item.clip);
+  return static_cast<const Graphic*>(item.element)->Alpha() == 1 && covered.Intersection(screen) == screen;
+}
+
 void UITree::Draw(Canvas& canvas) {
   const std::vector<Item>& items = Items();
   _needsDrawing = false;
+  const auto cover =
+      std::find_if(items.rbegin(), items.rend(), [this](const Item& item) { return CoversScreen(item); });
+  if (cover != items.rend()) return DrawItems(canvas, {cover.base() - 1, items.end()});
   canvas.DrawRectangle({0, 0, _size.x, _size.y}, FindColor("ground"));
+  DrawItems(canvas, items);
+}
+
+void UITree::DrawItems(Canvas& canvas, std::span<const Item> items) const {
   Rectangle clip{0, 0, _size.x, _size.y};
   bool clipped = false;
-  for (const Item& item : items) {
+  for (auto next = items.begin(); next != items.end();) {
+    const Item& item = *next++;
     if (!item.drawn) continue;
+    if (item.element->_roles & Element::Keeps) {
+      const auto first = next - 1;
+      while (next != items.end() && next->rect->Object()->IsChildOf(item.rect->Object())) ++next;
+      static_cast<KeptLayer*>(item.element)->DrawWith(canvas, {first, next});
+      continue;
+    }
     if (item.clip != clip) {
       if (clipped) canvas.PopClip();
       clip = item.clip;

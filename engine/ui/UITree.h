@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <vector>
 
 #include "engine/draw/Canvas.h"
@@ -46,6 +47,7 @@ class UITree {
   void SetDrawingDirty() { _needsDrawing = true; }            // or only looks different
   bool NeedsDrawing() const { return _needsDrawing; }
   void Draw(Canvas& canvas);
+  void DrawItems(Canvas& canvas, std::span<const Item> items) const;
 
   void QueueLayout(Rect& rect);
   void OnResized(Rect& rect);  // what the layout itself resizes isn't queued
@@ -70,6 +72,7 @@ class UITree {
   static Rect& LayoutRoot(Rect& rect);
   static void FindWish(Rect& rect, Axis axis);
   static void Arrange(Rect& rect, Axis axis);
+  bool CoversScreen(const Item& item) const;
   void MakeList();
   void Visit(Rect& rect, const Surroundings& around);
   void SortByDepth(std::size_t first);

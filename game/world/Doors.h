@@ -18,4 +18,7 @@ inline Door<void(std::string_view line)> LogToCrashReporter;
 // A delivery that the player waits for became known, or known anew.
 inline Door<void(const SingleDeliveryData& delivery)> ScheduleDeliveryNotification;
 
+// The local position of the flat map in its view, in map units.
+inline Door<Vector2()> PlanispherePosition;
+
 }  // namespace Doors

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/world/Doors.h"
+
 namespace {
 
 using Planisphere = PlanisphereProperties;
@@ -29,6 +31,10 @@ WorldCoordinate WorldCoordinate::CoordinatesFromSceneLocalPosition(Vector2 posit
 
 WorldCoordinate WorldCoordinate::CoordinatesFromScenePlanispherePosition(Vector2 position) {
   return CoordinatesFromSceneLocalPosition(position, Planisphere::WIDTH_PX, Planisphere::HEIGHT_PX);
+}
+
+WorldCoordinate WorldCoordinate::GetCurrentPlanisphereCoordinate() {
+  return CoordinatesFromScenePlanispherePosition(-Doors::PlanispherePosition());
 }
 
 std::string WorldCoordinate::ToString() const {

@@ -30,6 +30,7 @@ struct WorldCoordinate {
   Vector2 GetTextureCoordinates() const;
   static WorldCoordinate CoordinatesFromSceneLocalPosition(Vector2 position, float width, float height);
   static WorldCoordinate CoordinatesFromScenePlanispherePosition(Vector2 position);
+  static WorldCoordinate GetCurrentPlanisphereCoordinate();  // in the middle of the flat map's view
   static Vector2 ToVector2(const WorldCoordinate& coordinate) { return {coordinate.Latitude, coordinate.Longitude}; }
   std::string ToString() const;
 
