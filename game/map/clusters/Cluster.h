@@ -72,8 +72,12 @@ class EarthCluster {
   }
 
  private:
+  // A point without an id is only itself.
   static auto SameAs(const Ptr<T>& point) {
-    return [&point](const Ptr<T>& other) { return Same(point, other); };
+    return [&point](const Ptr<T>& other) {
+      if constexpr (HasId<T>) return Same(point, other);
+      return point == other;
+    };
   }
   static int HashOf(const Ptr<T>& point) {
     if constexpr (HasId<T>) return HashCode::Of(point->id);
