@@ -28,21 +28,24 @@ void InputsProcessor::OnUpdate() {
   const std::vector<Touch>& touches = Hand().Touches();
   _drag.SetValue(!touches.empty() && !HasLeft(touches[0]));
   if (_drag.Value()) OnDrag();
-  // A mouse has no second finger.
-  for (const auto& wheel : Hand().Wheels()) _deltaPinch.SetValue(-10 * wheel.steps.y);
+  // A mouse has no second finger. Each notch counts, also one like the last.
+  for (const auto& [place, steps] : Hand().Wheels()) {
+    if (!Single<Engine::Pointers>().IsOnInterface(place)) _deltaPinch.ForceSet(Engine::Input::Wheel::Closing(steps));
+  }
   CountTaps();
 }
 
+// A steady finger moves as far as in the last frame, and that counts too.
 void InputsProcessor::OnDrag() {
   const std::vector<Touch>& touches = Hand().Touches();
   if (touches.size() == 2) {
     const Touch& a = touches[0];
     const Touch& b = touches[1];
     const float before = ((a.place - a.movement) - (b.place - b.movement)).Length();
-    _deltaPinch.SetValue(before - (a.place - b.place).Length());
-    _deltaSlide.SetValue((a.movement + b.movement) / 2);
+    _deltaPinch.ForceSet(before - (a.place - b.place).Length());
+    _deltaSlide.ForceSet((a.movement + b.movement) / 2);
   } else {
-    _deltaSlide.SetValue(touches.empty() ? Vector2() : touches[0].movement);
+    _deltaSlide.ForceSet(touches.empty() ? Vector2() : touches[0].movement);
   }
 }
 

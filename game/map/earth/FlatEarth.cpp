@@ -91,18 +91,22 @@ void VectorMap::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {
   EarthFiles& files = Single<EarthFiles>();
   const float scale = canvas.Scale();
   const Engine::MeshLook sea = LookOf(files.Picture(EarthFiles::Sea), scale);
-  canvas.DrawMesh(GridOver(seen), sea);
+  const float plain = std::clamp(0.27f * std::log2(scale / WholeTilesFrom), 0.f, 0.88f);
+  const auto drawWater = [&](const Mesh& water) {
+    canvas.DrawMesh(water, sea);
+    canvas.DrawMesh(water, {.color = _seaColor.WithAlpha(plain * plain)});
+  };
+  drawWater(GridOver(seen));
 
   const Outlines* outlines = files.OutlinesAt(EarthFiles::DefaultOutlines, OutlineLevelAt(scale));
   if (!outlines) return;
-  const float plain = std::min(0.88f, 0.27f * std::log2(scale / WholeTilesFrom));
   for (int tile = 0; tile < EarthTiles::Count; ++tile) {
     const Mesh& land = outlines->land[tile];
     if (land.indexes.empty() || !EarthTiles::AreaOf(tile).Overlaps(seen)) continue;
     const Engine::Texture* relief = TilePicture(tile, scale < WholeTilesFrom);
     if (relief) canvas.DrawMesh(land, {.texture = relief});
     canvas.DrawMesh(land, {.color = _landColor.WithAlpha(relief ? plain : 1)});
-    canvas.DrawMesh(outlines->lakes[tile], sea);
+    drawWater(outlines->lakes[tile]);
   }
 }
 

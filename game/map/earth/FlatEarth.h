@@ -22,7 +22,7 @@ class FlatEarthLayer : public EarthGraphic {
 // layers that each were half clear would show through each other.
 class VectorMap final : public FlatEarthLayer {
  public:
-  FIELDS(VectorMap, FlatEarthLayer, _landColor)
+  FIELDS(VectorMap, FlatEarthLayer, _landColor, _seaColor)
 
  protected:
   void OnCreated() override;
@@ -31,7 +31,9 @@ class VectorMap final : public FlatEarthLayer {
  private:
   const Engine::Texture* TilePicture(int tile, bool halved) const;
 
-  Color _landColor;                        // takes the place of the relief where that would blur
+  // They take the place of the pictures where those would blur.
+  Color _landColor;
+  Color _seaColor;
   mutable std::deque<std::string> _tiles;  // that were drawn, the latest first
 };
 

@@ -1,6 +1,7 @@
 #include "game/map/flat/NightShiftHandler.h"
 
 #include "game/foundation/settings/Connection.h"
+#include "game/foundation/text/Clocks.h"
 #include "game/map/radar/FlightRadarMapOptions.h"
 #include "game/world/records/Account.h"
 
@@ -42,10 +43,9 @@ void NightShiftHandler::OnCreated() {
 }
 
 void NightShiftHandler::SetUp() {
-  if (!NightsUser()) return;
-  const DateTime date = NightsUser()->GetInGameDateTime();
+  const DateTime date = Single<GameTime>().Time();
   _season = GetSeason(date);
-  _date = date.AddHours(-1);
+  _date = date.AddHours(24 - 1);  // an hour behind: only the time of day counts from here on
   _startTime = NightClock() - NightRefreshSeconds;
   _hasBeenInitialized = _instantLateUpdate = true;
 }

@@ -3,7 +3,7 @@
 #include "game/map/earth/FlatEarth.h"
 #include "game/map/state/MapEvents.h"
 
-// Moves the night over the flight radar's flat map, by a clock of its own that starts from the login's date.
+// Moves the night over the flight radar's flat map, by a clock of its own that starts from the server's date.
 class NightShiftHandler final : public Component {
  public:
   enum class Season { Spring, Summer, Autumn, Winter };

@@ -1,4 +1,4 @@
-# The picture behind the home page is drawn by the build.
+# The picture behind the landing page is drawn by the build.
 set(nightmap ${CMAKE_SOURCE_DIR}/assets/pictures/nightmap.jpg)
 set(airports ${CMAKE_SOURCE_DIR}/localserver/data/airports.csv)
 add_executable(nightmap game/ui/home/nightmap/main.cpp)
