@@ -70,6 +70,7 @@ const char* HostOptions::Help() {
          "  --server URL            a real game server in place of the local one\n"
          "  --fresh                 forget what is stored on this machine\n"
          "  --data DIR              where it is stored\n"
+         "  --state NAME            play the airline of one of the local server's states, such as established\n"
          "  --layout NAME --shot FILE\n"
          "                          draw one layout to a PNG and end\n"
          "  --road FILE             play the steps of a file (tests/roads/README.md)\n"

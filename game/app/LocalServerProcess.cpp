@@ -12,6 +12,7 @@
 #include "engine/base/FolderLock.h"
 #include "engine/device/WebRequest.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/storage/DatabaseHandler.h"
 
 namespace {
 
@@ -80,6 +81,11 @@ bool LocalServerProcess::Start(const std::string& port) {
   _process = process;
   _address = address;
   return true;
+}
+
+void LocalServerProcess::RememberLogin() const {
+  if (_email.empty() || !DatabaseHandler::GetCredentials().first.empty()) return;
+  DatabaseHandler::SaveCredentialsIntoLocalDB(_email, _password);
 }
 
 void LocalServerProcess::KeepAlive() {

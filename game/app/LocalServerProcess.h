@@ -20,9 +20,8 @@ class LocalServerProcess {
   static void RequireFree(const Engine::Path& data);
 
   std::string Url() const { return "http://" + _address; }
-  // Of the state's first account.
-  const std::string& Email() const { return _email; }
-  const std::string& Password() const { return _password; }
+  // A client that knows no login yet gets that of the state's first account.
+  void RememberLogin() const;
 
   // One that has died is started again at its old address, so the player's next try reaches it.
   void KeepAlive();

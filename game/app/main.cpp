@@ -33,14 +33,23 @@ void Restart(std::span<char* const> arguments, const std::string& server, const 
   std::abort();
 }
 
+// A state has one of its own, so that looking at it costs nobody his airline.
+Engine::Path DataFolder(const HostOptions& options) {
+  const Engine::Path folder = options.data.empty() ? Engine::UserDataFolder("rezuriv") : options.data;
+  if (options.state.empty()) return folder;
+  if (const auto own = Engine::PathInside(folder / "states", options.state)) return *own;
+  throw std::invalid_argument("There is no state " + options.state);
+}
+
 int Run(std::span<char* const> arguments) {
   HostOptions options = HostOptions::Read(arguments.subspan(1));
   if (options.help) {
     std::printf("./play [OPTIONS]\n\n%s", HostOptions::Help());
     return 0;
   }
-  const Engine::Path folder = options.data.empty() ? Engine::UserDataFolder("rezuriv") : options.data;
+  const Engine::Path folder = DataFolder(options);
   const Engine::Path serverFolder = folder / "server";
+  if (options.server.empty() || options.fresh) LocalServerProcess::RequireFree(serverFolder);
   options.data = folder / "client";
   if (options.fresh) {
     std::filesystem::remove_all(options.data);
@@ -50,7 +59,7 @@ int Run(std::span<char* const> arguments) {
 
   std::optional<LocalServerProcess> ownServer;
   if (options.server.empty()) {
-    ownServer.emplace(serverFolder, !options.road.empty());
+    ownServer.emplace(serverFolder, !options.road.empty(), options.state);
     options.server = ownServer->Url();
   }
   if (!Engine::IsWebAddress(options.server))
@@ -66,12 +75,17 @@ int Run(std::span<char* const> arguments) {
                              .start =
                                  [&] {
                                    prepare();
+                                   if (ownServer) ownServer->RememberLogin();
                                    Engine::Game::Current().Scenes().Load(FirstScene);
                                  },
                              .showLayout =
                                  [&](const std::string& name) {
                                    prepare();
                                    ShowLayoutWithSample(name);
+                                 },
+                             .everyFrame =
+                                 [&] {
+                                   if (ownServer) ownServer->KeepAlive();
                                  },
                              .vocabulary = &ReadVocabulary,
                              .restart = [&](const std::string& resume) { Restart(arguments, options.server, resume); },

@@ -8,6 +8,7 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/DUVContainer.h"
+#include "game/world/ResourcesContainer.h"
 
 // The server's world goes on while the player is away.
 
@@ -61,6 +62,7 @@ class AirlineInfoAutoUpdater : public Component {
     Api::AirlineCalls::Airline(Single<AirlineInfo>().Id(), CVPlayerPrefs::LastAirlineCall()) |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::AIRLINE::Airline& reply) {
           if (Single<AirlineInfo>().Id() == 0) return;
+          Single<ResourcesContainer>().ActualizeResources();  // what the flights have earned meanwhile
           CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
           UpdateDUVHubsIfNeeded(reply.GetIrlDateTime(), reply.GetInGameDateTime());
         });
