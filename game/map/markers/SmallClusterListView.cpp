@@ -117,6 +117,15 @@ struct SmallClusterListPanel : Component {
   Ref<Engine::Object> rowTemplate;
   Ref<Engine::Button> close;
   FIELDS(SmallClusterListPanel, Component, mainView, grid, rowTemplate, close)
+
+  // As high as its rows, within the room that it was given.
+  void FitRows() const {
+    auto& panel = Engine::Rect::Of(*mainView);
+    auto& rows = Engine::Rect::Of(grid.SceneObject());
+    rows.RebuildLayout();
+    const float aroundRows = panel.Height() - Engine::Rect::Of(grid.ScrollView()).Height();
+    panel.SetHeight(std::min(rows.Height() + aroundRows, Engine::Rect::Of(*this).Height()));
+  }
 };
 COMPONENT(SmallClusterListPanel)
 
@@ -138,6 +147,7 @@ void SmallClusterListView::PopulateAndShow(const AirportCluster& cluster) {
     panel.grid.AddSceneObject<SmallClusterItemView>(*panel.rowTemplate)
         ->Init(airport, _clusterSelection->AirportSelection());
   }
+  panel.FitRows();
   panel.grid.ResetPosition();
 }
 

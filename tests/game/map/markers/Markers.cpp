@@ -1,6 +1,9 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 
 #include "engine/assets/Layout.h"
+#include "engine/ui/Proofreading.h"
 #include "engine/ui/Reading.h"
 #include "game/map/markers/AirportClusterDisplayer.h"
 #include "game/map/markers/AirportClustererProxy.h"
@@ -204,6 +207,17 @@ TEST_F(Markers, PickTheirAirportOnATap) {
   EXPECT_EQ(TagOf("DXB"), tag);
 }
 
+TEST_F(Markers, LeaveATapToTheNeighbourThatIsSeenThere) {
+  AddHub("ORY");
+  proxy->hubsApart = true;
+  game.LookAt({49, 2.5f}, 1);
+  Picked().SetOrigin(Get("ORY"));  // on top of all, with the largest touch area
+  StartMode();
+  Engine::Rect::Of(MarkerOf("CDG")).SetPosition(Engine::Rect::Of(MarkerOf("ORY")).Position() + Vector3(-40, 40));
+  game.Frames(1).Player().Touch(Engine::Rect::Of(MarkerOf("CDG")).Position().XY());
+  EXPECT_EQ(Picked().Destination(), Get("CDG"));
+}
+
 TEST_F(Markers, FlyIntoABigCluster) {
   StartMode();
   const float size = Engine::Rect::Of(MarkerOf("DXB")).Bounds().width;
@@ -236,7 +250,9 @@ TEST_F(Markers, ListTheRoutesOfEachAirport) {
   AddRoute("DXB", "ORY");
   StartMode();
   game.Tap("SmallMarker").Seconds(0.5).SavePicture("markers-list");
+  EXPECT_THAT(Engine::Proofread(), testing::IsEmpty());
   EXPECT_EQ(Rows("HubLine"), (Lines{"", "", "Hub · routes: 5"}));
+  EXPECT_EQ(Engine::FindTarget("Charles de Gaulle").problem, "");
   EXPECT_EQ(Rows("RoutesLine"), (Lines{"Routes: DXB", "", "Routes: DXB, SIN, GRU, ..."}));
 }
 
