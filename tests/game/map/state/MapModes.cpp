@@ -128,8 +128,8 @@ TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
   EXPECT_FALSE(FlightRadarMapOptions().NightVisibility().Value()) << "as the next run reads it";
   EXPECT_FALSE(CanSee("Fly to what I pick"));
 
-  MapEvents& interactive = *Engine::FindAsset<MapEvents>("map/state/interactive");
-  interactive.StartMap();
+  game.Server().Answer("/duv/route", R"({"status":1})");
+  Engine::FindAsset<MapEvents>("map/state/interactive")->StartMap();
   game.Frames(3);
   EXPECT_FALSE(CanSee("Globe"));
   EXPECT_NE(Engine::FindTarget("Fly to what I pick").problem, "") << "while the radar closes";
