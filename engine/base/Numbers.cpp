@@ -83,7 +83,7 @@ struct Decimal {
 };
 
 Decimal ToDecimal(double size) {
-  char text[32];
+  char text[32] = {};  // the exponent is read up to a zero
   const auto [end, error] = std::to_chars(text, text + sizeof text, size, std::chars_format::scientific, 14);
   const char* exponent = std::find(text, end, 'e');
   Decimal decimal;

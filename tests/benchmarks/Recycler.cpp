@@ -3,18 +3,15 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/assets/AssetStore.h"
 #include "engine/assets/Layout.h"
-#include "engine/draw/Window.h"
-#include "engine/ui/Display.h"
 #include "engine/ui/UICanvas.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/ui/recycler/TypedAdapters.h"
 #include "game/world/models/Purchases.h"
 #include "game/world/records/HubTrade.h"
-#include "tests/benchmarks/BenchedGame.h"
+#include "tests/benchmarks/BenchedScreen.h"
 
 namespace {
 
@@ -50,14 +47,7 @@ class BenchedHubAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<HubPurcha
 };
 COMPONENT(BenchedHubAdapter)
 
-// What this thread has worked, in milliseconds.
-double Now() {
-  std::timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return 1e3 * static_cast<double>(time.tv_sec) + 1e-6 * static_cast<double>(time.tv_nsec);
-}
-
-class HubList {
+class HubList : public Engine::BenchedScreen {
  public:
   explicit HubList(const char* element, const char* row) {
     Single<Engine::AssetStore>().LayOver(_assets.Path());
@@ -76,18 +66,6 @@ class HubList {
     _adapter->Replace(std::move(hubs));
     _list->AddPostUpdateViewsCall([list = _list] { list->ScrollToBeginning(); });
   }
-  // The game's own work, in milliseconds: without that of the graphics processor.
-  double Frame() {
-    double start = Now();
-    _game->Frame(1.0 / 30);
-    double work = Now() - start;
-    _window.Draw(1, [&](Engine::Canvas& canvas) {
-      start = Now();
-      Single<Engine::Display>().Draw(canvas);
-      work += Now() - start;
-    });
-    return work;
-  }
   // How many frames it takes until a row shows something else.
   int FramesUntilShown(int firstId) {
     for (int frames = 1;; ++frames) {
@@ -104,9 +82,7 @@ class HubList {
   int RowsAlive() const { return _list->Object()->FindChild("Content")->ChildCount(); }
 
  private:
-  Engine::BenchedGame _game;
   Engine::TemporaryFolder _assets;
-  Engine::Window _window{{.width = 1920, .height = 1080, .onScreen = false}};
   RecyclerView* _list = nullptr;
   BenchedHubAdapter* _adapter = nullptr;
 };
@@ -144,10 +120,10 @@ void ShowAllAirports(benchmark::State& state) {
   int frames = 0;
   for (auto _ : state) {
     HubList list("list", "ui/views/hubline");
-    const double start = Now();
+    const double start = Engine::WorkedSoFar();
     list.Show(all);
     frames = std::max(frames, list.FramesUntilShown(0));
-    state.SetIterationTime((Now() - start) / 1000);
+    state.SetIterationTime((Engine::WorkedSoFar() - start) / 1000);
   }
   state.counters["frames"] = frames;
   if (frames > 2) state.SkipWithError("the first row took more than two frames");
@@ -165,12 +141,12 @@ void NarrowAllAirports(benchmark::State& state) {
   list.Frame();
   int frames = 0;
   for (auto _ : state) {
-    const double start = Now();
+    const double start = Engine::WorkedSoFar();
     list.Show(some);
     frames = std::max(frames, list.FramesUntilShown(static_cast<int>(some[0]->Id)));
     list.Show(all);
     frames = std::max(frames, list.FramesUntilShown(0));
-    state.SetIterationTime((Now() - start) / 1000);
+    state.SetIterationTime((Engine::WorkedSoFar() - start) / 1000);
   }
   state.counters["frames"] = frames;
   if (frames > 2) state.SkipWithError("the new list took more than two frames");

@@ -5,7 +5,7 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/LocalizationHelper.h"
-#include "game/ui/controls/FooterSwitches.h"
+#include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/popups/Footer.h"
 #include "game/world/DUVContainer.h"
 #include "game/world/DataFlowManager.h"
@@ -70,10 +70,8 @@ void CountrySelection::OnCountryFinished() {
   if (Single<API_CV_Info>().IsInTuto) return OnDisplayModeChanged(true);
   const ListDisplayMode preference = SettingsPlayerPrefs::GetPopupDisplayPreference(DisplayPreference);
   OnDisplayModeChanged(preference == ListDisplayMode::Horizontal);
-  for (const Ref<FooterButtonBehaviour>& button : Footer::CurrentFooterButtons()) {
-    if (auto* displaySwitch = dynamic_cast<FooterSwitchDisplayButton*>(button.Get())) {
-      displaySwitch->ForceState(preference == ListDisplayMode::Vertical);
-    }
+  if (auto* displaySwitch = Footer::Find<FooterSwitchDisplayButton>()) {
+    displaySwitch->ForceState(preference == ListDisplayMode::Vertical);
   }
 }
 

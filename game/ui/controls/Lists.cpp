@@ -17,9 +17,18 @@ void SortableList::Swap(int fromIndex, int toIndex) {
 }
 
 void SortableList::Sort() {
-  if (!_order) return;
+  const auto placeOf = [](Object* child) { return Engine::Rect::Of(*child).LocalPosition(); };
+  const TextOrder names;
   std::vector<Object*> children = G_SceneObject->Children();
-  std::stable_sort(children.begin(), children.end(), [this](Object* a, Object* b) { return _order(*a, *b); });
+  std::stable_sort(children.begin(), children.end(), [&](Object* a, Object* b) {
+    switch (_sorting) {
+      case Sorting::Alphabetic: return names(a->Name(), b->Name());
+      case Sorting::Horizontal: return placeOf(a).x < placeOf(b).x;
+      case Sorting::Vertical: return placeOf(a).y > placeOf(b).y;
+      case Sorting::Custom: return _order && _order(*a, *b);
+      default: return false;
+    }
+  });
   for (Object* child : children) child->SetAsLastSibling();
 }
 

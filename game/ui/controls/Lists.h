@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollPaging.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/Engine.h"
 #include "game/foundation/storage/StoredPreferences.h"
@@ -17,7 +18,11 @@ namespace Helper {
 class SortableList {
  public:
   using Order = std::function<bool(const Object& a, const Object& b)>;
+  // By their names, by where they stand from the left or from the top, or by the order that was set, if any.
+  enum class Sorting { None, Alphabetic, Horizontal, Vertical, Custom };
+  friend ENUM_NAMES(Sorting, None, Alphabetic, Horizontal, Vertical, Custom);
 
+  bool IsSet() const { return static_cast<bool>(G_SceneObject); }
   void Clear();
   bool IsEmpty() const { return G_SceneObject->ChildCount() == 0; }
   Object* AddSceneObject(const Object& prefab) const { return prefab.Copy(G_SceneObject.Get()); }
@@ -28,22 +33,31 @@ class SortableList {
   void SetActive(bool active) { G_SceneObject->Parent()->SetActive(active); }
   void Swap(int fromIndex, int toIndex);
   void SetCustomSorting(Order order) { _order = std::move(order); }
+  void SetSortingMode(Sorting sorting) { _sorting = sorting; }
   void Sort();
 
   Object& SceneObject() const { return *G_SceneObject; }
 
-  FIELDS(SortableList, void, (G_SceneObject, "items"))
+  FIELDS(SortableList, void, (G_SceneObject, "items"), _sorting)
 
  protected:
   Ref<Object> G_SceneObject;
 
  private:
+  Sorting _sorting = Sorting::Custom;
   Order _order;
 };
 
 class ListWithScrollView : public SortableList {
  public:
+  ListWithScrollView() = default;
+  ListWithScrollView(Object& items, Engine::ScrollView& scrollView) : G_ScrollView(&scrollView) {
+    G_SceneObject = &items;
+  }
+
   Engine::ScrollView& ScrollView() const { return *G_ScrollView; }
+  // Tells when the player pulls the list past one of its ends.
+  Engine::ScrollPaging& GetSpring() const { return *G_ScrollView->Object()->GetOrAdd<Engine::ScrollPaging>(); }
   void ResetPosition() { G_ScrollView->SetPlace({0, 1}); }
   void SpringToZero() { G_ScrollView->ScrollTo({0, 1}); }
 

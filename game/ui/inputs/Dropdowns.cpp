@@ -1,5 +1,6 @@
 #include "game/ui/inputs/Dropdowns.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/Display.h"
@@ -61,6 +62,23 @@ void RecycledDropdown::SetOptions(std::vector<AnyModel> options, bool forceNotif
   if (!forceNotify) ShowCaption();
 }
 
+void RecycledDropdown::SetValue(const AnyModel& value) {
+  const auto option = std::ranges::find(Options(), value);
+  SetValue(option == Options().end() ? -1 : static_cast<int>(option - Options().begin()));
+}
+
+// Views keep what they show when their model goes.
+void RecycledDropdown::ShowCaption() {
+  const AnyModel element = GetCaptionElement();
+  _captionElement->SetModel(element);
+  if (_captionElement->Object() != Object()) _captionElement->Object()->SetActive(static_cast<bool>(element));
+}
+
+void RecycledDropdown::OnInteractableStatusChanged(bool isInteractable) {
+  DropdownBase::OnInteractableStatusChanged(isInteractable);
+  if (auto* button = _captionElement->Object()->Get<Engine::Button>()) button->SetInteractable(isInteractable);
+}
+
 AnyModel RecycledDropdown::GetCaptionElement() const {
   const int index = Value().Value();
   return index < 0 || index >= OptionCount() ? AnyModel() : Options()[static_cast<std::size_t>(index)];
@@ -71,12 +89,6 @@ AnyModel RecycledDropdown::GetCaptionElement() const {
 namespace {
 
 using RidiridoRV::SingleViewTypeAdapter;
-
-struct DropdownListElementData {
-  int Index = 0;
-  std::string Text;
-  FIELDS(DropdownListElementData, void, Index, Text)
-};
 
 class DropdownListAdapter : public SingleViewTypeAdapter<DropdownListElementData> {
   FIELDS(DropdownListAdapter, SingleViewTypeAdapter<DropdownListElementData>)
@@ -118,6 +130,16 @@ class DropdownListElementButton : public BaseButton {
 };
 COMPONENT(DropdownListElementButton)
 
+// On a picture in the rows, which shows in the chosen one. Rows are reused while the list scrolls.
+class DropdownChosenMark : public Component {
+  void OnLateUpdate() override {
+    const int position = Object()->RequireUpward<RidiridoRV::ViewHolder>().AdapterPosition();
+    Object()->Require<Engine::Graphic>().SetEnabled(position ==
+                                                    Object()->RequireUpward<DropdownBase>().Value().Value());
+  }
+};
+COMPONENT(DropdownChosenMark)
+
 // Covers the control and as much as the options need, up to the height that the layout gives it. The options lie in the
 // viewport, which leaves the control free.
 class DropdownListView : public Component {
@@ -136,14 +158,12 @@ class DropdownListView : public Component {
       blocker->ClickOnBlocker() | Delay(EndOfFrame()) | Subscribe(Lifetime(), [this] { _dropdown->Hide(); });
     }
     _dropdown->IsExpanded() | Subscribe(Lifetime(), [this](bool show) { Show(show); });
+    _dropdown->OptionChanges() | Subscribe(Lifetime(), [this] { ResizeList(); });
   }
 
   void Show(bool show) {
     _showSequence.Kill();
-    if (show) {
-      InitOrientation();
-      ResizeList();
-    }
+    if (show) InitOrientation();
     Object()->SetActive(show);
     if (!show) return;
     auto* group = Object()->GetOrAdd<Engine::Group>();

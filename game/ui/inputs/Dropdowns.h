@@ -11,6 +11,17 @@
 //
 //   <object name="Sort" template="ui/lists/dropdown"><HubPurchaseSortDropdown/></object>
 
+// The model of a row of texts.
+struct DropdownListElementData {
+  int Index = 0;
+  std::string Text;
+  FIELDS(DropdownListElementData, void, Index, Text)
+};
+struct DropdownListElementCountryData : DropdownListElementData {
+  std::string FlagPath;
+  FIELDS(DropdownListElementCountryData, DropdownListElementData, FlagPath)
+};
+
 // What drop-downs have in common, whatever their options are.
 class DropdownBase : public Component {
  public:
@@ -18,7 +29,9 @@ class DropdownBase : public Component {
   const ReadOnlyProperty<bool>& IsExpanded() const { return _isExpanded; }
   const ReadOnlyProperty<bool>& IsInteractable() const { return _isInteractable; }
   bool IsUpDropdown() const { return _isUpDropdown; }  // its list goes upward
+  void SetIsUpDropdown(bool isUp) { _isUpDropdown = isUp; }
   virtual int OptionCount() const = 0;
+  virtual Observable<Unit> OptionChanges() const = 0;
   virtual int SpareRows() const { return 1; }  // for which its list has room besides
 
   void SetValue(int value, bool forceNotify = false);
@@ -33,10 +46,10 @@ class DropdownBase : public Component {
   void OnCreated() override;  // overriding ones call this first
   virtual void ShowCaption() = 0;
   virtual float HalfOf(float screenHeight) const { return screenHeight / 2; }
+  virtual void OnInteractableStatusChanged(bool isInteractable);
 
  private:
   void OnButtonClicked();
-  void OnInteractableStatusChanged(bool isInteractable);
 
   bool _forceOrientation = false;  // else it opens to where there is more room
   bool _forcedOrientationIsUp = true;
@@ -56,6 +69,9 @@ class CustomDropdown : public DropdownBase {
   void ClearOptions() { SetOptions({}); }
   std::string GetCaptionText() const;
   int OptionCount() const override { return static_cast<int>(_options.size()); }
+  Observable<Unit> OptionChanges() const override {
+    return _optionsProperty | Map([] { return Unit(); });
+  }
 
   FIELDS(CustomDropdown, DropdownBase, _options, _optionsAreStatic, _captionText)
 
@@ -78,14 +94,20 @@ class RecycledDropdown : public DropdownBase {
   const ReadOnlyProperty<std::vector<AnyModel>>& OptionsProperty() const { return _optionsProperty; }
   void SetOptions(std::vector<AnyModel> options, bool forceNotify = false, int initIndex = 0);
   void ClearOptions() { SetOptions({}); }
-  AnyModel GetCaptionElement() const;  // none when none is chosen
+  using DropdownBase::SetValue;
+  void SetValue(const AnyModel& value);  // one that isn't among the options chooses none
+  AnyModel GetCaptionElement() const;    // none when none is chosen
   int OptionCount() const override { return static_cast<int>(Options().size()); }
+  Observable<Unit> OptionChanges() const override {
+    return _optionsProperty | Map([] { return Unit(); });
+  }
   int SpareRows() const override { return 2; }
 
   FIELDS(RecycledDropdown, DropdownBase, _captionElement)
 
  protected:
-  void ShowCaption() override { _captionElement->SetModel(GetCaptionElement()); }
+  void ShowCaption() override;
+  void OnInteractableStatusChanged(bool isInteractable) override;
 
  private:
   Ref<ModelHolder> _captionElement;

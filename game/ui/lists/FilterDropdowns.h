@@ -46,11 +46,13 @@ class FilterDropdown : public Component {
 
   // Back to the first option, with names in the language of now.
   void ResetItems() {
-    _items = GetOrderedItemList();
+    FillItemList();
     std::vector<std::string> names;
     for (const Item& item : _items) names.push_back(item.Name);
     _dropdown->SetOptions(std::move(names));
   }
+
+  void FillItemList() { _items = GetOrderedItemList(); }  // the control stays as it is
 
   FIELDS(FilterDropdown, Component)
 
@@ -80,8 +82,27 @@ class FilterDropdown : public Component {
 template <class T>
 using SortDropdown = FilterDropdown<std::pair<T, bool>>;
 
-// From all categories to the tenth alone; those between come in pairs, "or more" and "or less".
-enum class CategoriesFilterValues { All = 0, Cat1 = 1, Cat10 = 18 };
+enum class CategoriesFilterValues {
+  All,
+  Cat1,
+  Cat2AndMore,
+  Cat2AndLess,
+  Cat3AndMore,
+  Cat3AndLess,
+  Cat4AndMore,
+  Cat4AndLess,
+  Cat5AndMore,
+  Cat5AndLess,
+  Cat6AndMore,
+  Cat6AndLess,
+  Cat7AndMore,
+  Cat7AndLess,
+  Cat8AndMore,
+  Cat8AndLess,
+  Cat9AndMore,
+  Cat9AndLess,
+  Cat10
+};
 
 class CategoriesFilterDropdown : public FilterDropdown<CategoriesFilterValues> {
  public:

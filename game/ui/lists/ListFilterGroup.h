@@ -148,22 +148,3 @@ class ResetInputFieldOnDefaultSortValue : public Component {
         });
   }
 };
-
-// A whole list and the part of it that is shown.
-template <class T>
-class FilterData {
- public:
-  explicit FilterData(std::vector<T> model) : _model(std::move(model)), _view(_model) {}
-
-  const std::vector<T>& ModelList() const { return _model; }
-  const ReadOnlyCollection<T>& ViewDataList() const { return _view; }
-  void Reset() { SetView(_model); }
-  void SetView(const std::vector<T>& toSet) {
-    _view.Clear();
-    for (const T& item : toSet) _view.Add(item);
-  }
-
- private:
-  std::vector<T> _model;
-  Collection<T> _view;
-};

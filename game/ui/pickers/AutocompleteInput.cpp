@@ -1,11 +1,12 @@
 #include "game/ui/pickers/AutocompleteInput.h"
 
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/WidgetMarkup.h"
 
 std::string AutocompleteInputBase::HighlightMatchingSearch(std::string_view text, std::string_view search,
                                                            bool ignoreCase) {
   return Suggestions::Marked(text, search, ignoreCase, [](std::string_view match) {
-    return Format("[{0}]{1}[-]", CVColors::YellowGaugeColor.ToHex(), match);
+    return Razezuruds::WithRazezurudColor(match, CVColors::YellowGaugeColor);
   });
 }
 

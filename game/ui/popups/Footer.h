@@ -6,7 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Group.h"
 #include "game/foundation/Engine.h"
-#include "game/ui/controls/FooterButtons.h"
+#include "game/ui/footers/FooterButtons.h"
 
 // The bar of buttons under the full-screen popups, in one of the styles of assets/footers/.
 class Footer : public Component {
@@ -18,6 +18,14 @@ class Footer : public Component {
   static void LoadFooter(const std::string& footerStyle);
   static void ReloadFooter(const Choices& savedButtons);
   static std::vector<Ref<FooterButtonBehaviour>> CurrentFooterButtons();
+  // The first one of that class; null when the style has none.
+  template <class Button>
+  static Button* Find() {
+    for (const Ref<FooterButtonBehaviour>& button : CurrentFooterButtons()) {
+      if (auto* found = dynamic_cast<Button*>(button.Get())) return found;
+    }
+    return nullptr;
+  }
   static Choices CurrentChoices();
   static void ResetFooterButtons();
   struct EnableOptions {

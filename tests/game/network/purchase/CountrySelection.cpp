@@ -2,8 +2,8 @@
 
 #include "engine/ui/Reading.h"
 #include "game/foundation/settings/API_CV_Info.h"
-#include "game/ui/controls/FooterSwitches.h"
 #include "game/ui/dialogs/Loader.h"
+#include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "tests/game/network/purchase/HubScreens.h"
 

@@ -34,6 +34,9 @@ TEST_F(OlderLists, ExchangeSortAndClear) {
   list.SetCustomSorting([](const Object& a, const Object& b) { return a.Name() > b.Name(); });
   list.Sort();
   EXPECT_EQ(order(), "4321");
+  list.SetSortingMode(Helper::SortableList::Sorting::Alphabetic);
+  list.Sort();
+  EXPECT_EQ(order(), "1234");
   list.Clear();
   EXPECT_TRUE(list.IsEmpty());
 }

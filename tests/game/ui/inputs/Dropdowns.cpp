@@ -86,6 +86,18 @@ TEST_F(DropdownTest, ShowsItsOptionsByViews) {
   game.Tap("Hubs").Frames(2).Tap("CDG").Frames(1);
   EXPECT_EQ(hubs->Value().Value(), 0);
   EXPECT_EQ(hubs->GetCaptionElement().As<Item>()->id, 1);
+
+  hubs->SetValue(hubs->Options()[1]);
+  EXPECT_EQ(hubs->Value().Value(), 1);
+  hubs->SetValue(AnyModel::Of(Item{3, "LYS"}));
+  EXPECT_EQ(hubs->Value().Value(), -1);
+  EXPECT_EQ(Engine::ReadText("Hubs"), "");
+
+  game.Tap("Hubs");
+  const auto& list = Engine::Rect::Of(*hubs->Object()->FindBelow("Options"));
+  EXPECT_EQ(list.Height(), 4 * 88);
+  hubs->ClearOptions();
+  EXPECT_EQ(list.Height(), 2 * 88);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/foundation/storage/StoredPreferences.h"
+#include "game/ui/filters/FilterData.h"
 #include "game/ui/lists/CardsLinesViewSwitcher.h"
 #include "game/ui/lists/ListFilterGroup.h"
 #include "tests/game/ui/recycler/ListTest.h"
@@ -143,9 +144,9 @@ TEST_F(ControlsTest, SayTogetherWhatIsAskedFor) {
 TEST(FilterData, GoesBackToTheWholeList) {
   FilterData<int> data({1, 2, 3});
   data.SetView({3});
-  EXPECT_THAT(data.ViewDataList().All(), ElementsAre(3));
+  EXPECT_THAT(data.ViewDataList(), ElementsAre(3));
   data.Reset();
-  EXPECT_THAT(data.ViewDataList().All(), ElementsAre(1, 2, 3));
+  EXPECT_THAT(data.ViewDataList(), ElementsAre(1, 2, 3));
 }
 
 // ---------------------------------------------------------------- Cards or lines

@@ -1,4 +1,4 @@
-#include "engine/ui/Display.h"
+#include "engine/ui/Reading.h"
 #include "game/ui/pickers/AutoCompleteList.h"
 #include "game/ui/pickers/AutocompleteInput.h"
 #include "tests/support/GameTest.h"
@@ -51,7 +51,7 @@ struct AutoComplete : testing::Test {
   }
   void Search(std::string_view text) {
     game.Type("Field", text);
-    Single<Engine::Display>().Input().Add(Engine::KeyPress{Engine::Key::Enter});
+    game.Player().PressKey(Engine::Key::Enter);
     game.Seconds(0.3);
   }
   Names Seen() {

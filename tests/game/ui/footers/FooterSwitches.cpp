@@ -1,4 +1,4 @@
-#include "game/ui/controls/FooterSwitches.h"
+#include "game/ui/footers/FooterSwitches.h"
 
 #include "engine/ui/Reading.h"
 #include "game/services/Records.h"
@@ -8,7 +8,7 @@ namespace {
 
 struct FooterSwitches : testing::Test {
   FooterSwitches() {
-    game.Show("ui/controls/footerdisplay");
+    game.Show("ui/footers/display");
     FooterSwitchDisplayButton::OnDisplayChanged().Add([this](bool horizontal) { told.push_back(horizontal); });
   }
   static FooterSwitchDisplayButton& Button() {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/ui/controls/FooterButtons.h"
+#include "game/ui/footers/FooterButtons.h"
 
 // A button of the footer with two states. Each has its icon and its text, those of the state that is shown.
 class FooterSwitchButton : public FooterSimpleButton {
@@ -41,4 +41,36 @@ class FooterSwitchDisplayButton : public FooterSwitchButton {
 
  protected:
   void ButtonPressed() override;
+};
+
+// Shows the aircraft that can be had, or all of them.
+class FooterSwitchOwnTypeAircraftButton : public FooterSwitchButton {
+ public:
+  static Signal<bool>& OnOwnTypeAvailableAircraftChanged();  // with the state before the press
+
+  FIELDS(FooterSwitchOwnTypeAircraftButton, FooterSwitchButton)
+
+ protected:
+  void ButtonPressed() override;
+};
+
+// One of several tabs in the footer.
+class FooterSwitchCatButton : public FooterSimpleButton {
+ public:
+  static Signal<int>& OnCategorySwitched();
+  static void SelectButton(int index);  // counted from the left; nobody hears of it
+  void SetState(bool selected);
+
+  void Save(Parameters& choice) const override;
+  void Load(const Parameters& savedButton) override { SetState(savedButton.GetOr("selected", false)); }
+
+  FIELDS(FooterSwitchCatButton, FooterSimpleButton, _category)
+
+ protected:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void ButtonPressed() override;
+
+ private:
+  int _category = 0;
 };
