@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/base/Text.h"
+#include "engine/draw/RunTimeSprites.h"
 #include "engine/draw/Sprite.h"
 
 namespace Engine {
@@ -11,7 +12,8 @@ namespace {
 
 constexpr std::size_t LongestTag = 2048;
 constexpr std::size_t LongestSymbol = 32;
-constexpr float SmallSize = 0.6f;  // of <sub> and <sup>
+constexpr unsigned char FirstOfWideCharacters = 0xC0;  // their first bytes, in UTF-8
+constexpr float SmallSize = 0.6f;                      // of <sub> and <sup>
 constexpr float SubscriptRise = -0.12f;
 constexpr float SuperscriptRise = 0.36f;
 
@@ -64,6 +66,8 @@ class Reader {
       if (character == '<' && _angles && TakeTag('>')) continue;
       if (character == '[' && _brackets && !_literal && TakeTag(']')) continue;
       if (character == ':' && _brackets && !_literal && TakeSymbol()) continue;
+      if (static_cast<unsigned char>(character) >= FirstOfWideCharacters && (_angles || _brackets) && TakeCharacter())
+        continue;
       _result.text.push_back(character);
       ++_place;
     }
@@ -89,6 +93,13 @@ class Reader {
     if (!HasSprite(symbol)) return false;
     AddSprite(symbol, std::nullopt);
     _place = close + 1;
+    return true;
+  }
+
+  bool TakeCharacter() {
+    const std::string_view character = CharacterWithSprite(_text.substr(_place));
+    if (!AddSprite(character, std::nullopt)) return false;
+    _place += character.size();
     return true;
   }
 

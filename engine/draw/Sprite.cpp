@@ -1,6 +1,7 @@
 #include "engine/draw/Sprite.h"
 
 #include <algorithm>
+#include <bit>
 #include <limits>
 #include <memory>
 
@@ -10,6 +11,7 @@
 #include "engine/draw/DataFiles.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/Layers.h"
+#include "engine/draw/RunTimeSprites.h"
 #include "engine/scene/Game.h"
 
 namespace Engine {
@@ -53,6 +55,18 @@ class SpriteShelf {
   }
 
   const OrderedMap<std::string, std::unique_ptr<Sprite>>& All() const { return _sprites; }
+
+  static void SetBorder(Sprite& sprite, const Borders& border) { sprite._border = border; }
+
+  void AddCharacter(const std::string& character, std::string_view name) {
+    _symbols.Set(character, std::string(name));
+    _hasCharacters = true;
+  }
+  std::string_view CharacterAt(std::string_view text) const {
+    if (!_hasCharacters || text.empty()) return {};
+    const std::string_view character = text.substr(0, std::countl_one(static_cast<unsigned char>(text[0])));
+    return _symbols.Find(std::string(character)) ? character : std::string_view();
+  }
 
  private:
   Sprite* Keep(std::string_view name, std::unique_ptr<Sprite> sprite) {
@@ -183,10 +197,22 @@ class SpriteShelf {
   OrderedMap<std::string, std::unique_ptr<Sprite>> _sprites;
   OrderedMap<std::string, std::string> _symbols;  // and the sprites that they stand for
   OrderedMap<std::string, bool> _complaints;
+  bool _hasCharacters = false;  // among the symbols
 };
 
 Sprite::Sprite(Ptr<Engine::Texture> texture)
     : _size(texture ? texture->Size() : Vector2{}), _texture(std::move(texture)) {}
+
+std::unique_ptr<Sprite> MakeSprite(Ptr<Texture> texture, const Borders& border) {
+  auto sprite = std::make_unique<Sprite>(std::move(texture));
+  SpriteShelf::SetBorder(*sprite, border);
+  return sprite;
+}
+
+void SetSpriteOfCharacter(char32_t character, std::string_view name) {
+  Single<SpriteShelf>().AddCharacter(FromCodePoint(character), name);
+}
+std::string_view CharacterWithSprite(std::string_view text) { return Single<SpriteShelf>().CharacterAt(text); }
 
 Sprite* FindSprite(std::string_view name) {
   if (name.empty()) return nullptr;

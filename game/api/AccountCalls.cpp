@@ -36,6 +36,10 @@ Observable<ACCOUNT::DELETE_TOKENS::DeleteTokens> DeleteTokens(int id, const std:
   request.Method = Engine::HttpMethod::Post;
   request.Url = [=] { return Format("{0}/{1}/account/deleteTokens?access_token={2}", baseURL, id, token); };
   request.Form.Add("ping", "pong");
+  request.OutlivesLogout = true;
+  // The reply is about an airline that is no longer the player's.
+  request.UpdateResources = false;
+  request.UpdateAchievements = false;
   return WebRequest::AsObservable<ACCOUNT::DELETE_TOKENS::DeleteTokens>(request);
 }
 

@@ -62,32 +62,42 @@ Observable<MyAllianceProfile> EditAlliance(const AllianceEditPayload& editData) 
 
 // ---------------------------------------------------------------- Lists
 
-Observable<AllianceListBase> AlliancesRanking(int page, LeaderboardSortValue sortValue, bool ascending,
-                                              const std::string& acronymOrName) {
-  static constexpr ServerCall<AllianceListBase(std::string page, std::string sort, std::string acronymOrName)> call{
-      "ALLIANCE_List", "GET /alliance/ranking?page={0}&sort={1}&languageId=&acronymOrName={2}&territoryId="};
-  return call(PageText(page), std::string(LeaderboardSortValueHelper::GetWebText(sortValue, ascending)), acronymOrName);
+Observable<AllianceListBase> AllianceList(const AllianceListQuery& query) {
+  using Row = ServerCall<AllianceListBase(std::string page, std::string filter, std::string sort,
+                                          std::string languageId, std::string acronymOrName, std::string territoryId)>;
+  static constexpr Row ranking{
+      "ALLIANCE_List", "GET /alliance/ranking?page={0}&sort={2}&languageId={3}&acronymOrName={4}&territoryId={5}"};
+  static constexpr Row search{
+      "ALLIANCE_List",
+      "GET /alliance/search?page={0}&filter={1}&sort={2}&languageId={3}&acronymOrName={4}&territoryId={5}"};
+  return (query.isRanking ? ranking : search)(PageText(query.page), query.filter, query.sort, IdText(query.languageId),
+                                              query.acronymOrName, IdText(query.allianceCountryId));
 }
 
-namespace {
-
-constexpr ServerCall<AllianceListBase(std::string page, std::string filter, std::string sort, std::string languageId,
-                                      std::string acronymOrName, std::string territoryId)>
-    Search{"ALLIANCE_List",
-           "GET /alliance/search?page={0}&filter={1}&sort={2}&languageId={3}&acronymOrName={4}&territoryId={5}"};
-
-}  // namespace
+Observable<AllianceListBase> AlliancesRanking(int page, LeaderboardSortValue sortValue, bool ascending,
+                                              const std::string& acronymOrName) {
+  return AllianceList({.page = page,
+                       .sort = std::string(LeaderboardSortValueHelper::GetWebText(sortValue, ascending)),
+                       .acronymOrName = acronymOrName,
+                       .isRanking = true});
+}
 
 Observable<AllianceListBase> AlliancesSearch(int page, const AlliancesJoinAllianceListFilterResult& filter) {
-  return Search(PageText(page), std::string(JoinAllianceListFilterValueHelper::GetWebText(filter.FilterValue)),
-                std::string(JoinSearchListSortValueHelper::GetWebText(filter.SortValue, filter.Ascending)),
-                IdText(filter.LanguageValue), filter.InputFieldValue, IdText(filter.CountryId));
+  return AllianceList(
+      {.page = page,
+       .filter = std::string(JoinAllianceListFilterValueHelper::GetWebText(filter.FilterValue)),
+       .sort = std::string(JoinSearchListSortValueHelper::GetWebText(filter.SortValue, filter.Ascending)),
+       .languageId = filter.LanguageValue,
+       .acronymOrName = filter.InputFieldValue,
+       .allianceCountryId = filter.CountryId});
 }
 
 Observable<AllianceListBase> AlliancesProposition(int page,
                                                   const AlliancesJoinAlliancePropositionListFilterResult& filter) {
-  return Search(PageText(page), "invitation",
-                std::string(JoinSearchListSortValueHelper::GetWebText(filter.SortValue, filter.Ascending)), "", "", "");
+  return AllianceList(
+      {.page = page,
+       .filter = "invitation",
+       .sort = std::string(JoinSearchListSortValueHelper::GetWebText(filter.SortValue, filter.Ascending))});
 }
 
 Observable<std::vector<AlliancesCountryCluster>> ClustersByCountries() {

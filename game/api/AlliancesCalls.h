@@ -67,6 +67,16 @@ inline constexpr ServerCall<CV_JSON_Alliance::AllianceListBase()>
 inline constexpr ServerCall<CV_JSON_Alliance::AllianceListBase()>
     AllianceListRandomPage{"ALLIANCE_RandomSearch", "GET /alliance/search"};
 // clang-format on
+struct AllianceListQuery {
+  int page = 0;
+  std::string filter = {};  // not of the ranking
+  std::string sort = {};
+  int languageId = -1;
+  std::string acronymOrName = {};
+  int allianceCountryId = -1;
+  bool isRanking = false;
+};
+Observable<CV_JSON_Alliance::AllianceListBase> AllianceList(const AllianceListQuery& query);
 Observable<CV_JSON_Alliance::AllianceListBase> AlliancesRanking(int page, LeaderboardSortValue sortValue,
                                                                 bool ascending, const std::string& acronymOrName);
 Observable<CV_JSON_Alliance::AllianceListBase> AlliancesSearch(

@@ -6,8 +6,8 @@
 
 void APILogs::Error(std::string_view message, std::string_view url) {
   const std::string address = url.empty() ? "" : "\n" + WithoutSecrets(url);
-  Logs::Web.Error().Write(std::string(message) + address);
-  Logs::WebRelease.Error().Write(message);
+  Logs::Web.Error().Write(WithoutSecrets(message) + address);
+  Logs::WebRelease.Error().Write(WithoutSecrets(message));
 }
 
 void APILogs::WithUrl(std::string_view message, std::string_view url) {

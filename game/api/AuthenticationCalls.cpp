@@ -10,6 +10,7 @@
 #include "game/api/PayloadEncryption.h"
 #include "game/api/VersionCode.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/DatabaseHandler.h"
@@ -97,7 +98,8 @@ void LogLogin(const std::string& login, double seconds, bool success, AnalyticsP
 
 void LogLoginFailure(const std::string& login, double seconds, int code, const std::string& message,
                      const std::string& complement = "") {
-  LogLogin(login, seconds, false, {{"ErrorCode", code}, {"ErrorMessage", message}, {"ComplementaryInfo", complement}});
+  LogLogin(login, seconds, false,
+           {{"ErrorCode", code}, {"ErrorMessage", WithoutSecrets(message)}, {"ComplementaryInfo", complement}});
 }
 
 std::string MemoryClass(int megabytes) {
@@ -136,6 +138,7 @@ void LogUserInfoToAnalytics() {
 
 void OnLoggedIn(const AuthenticatedUser& user, const std::string& login, const std::string& password, double seconds) {
   Accept(user);
+  Single<Registration>().awaitsLogin = false;
   if (!Doors::ImpersonatingThisLogin()) DatabaseHandler::SaveCredentialsIntoLocalDB(login, password);
   CrashlyticsCustomKeys::SetCustomKeySafe(CrashlyticsCustomKeys::Email, login);
   CrashlyticsCustomKeys::SetScreenKey(CrashlyticsCustomKeys::HomeScreen);
@@ -146,15 +149,17 @@ void OnLoggedIn(const AuthenticatedUser& user, const std::string& login, const s
 
 void LoginAPIErrorManagement(const BaseMessage& message, const std::string& login, double seconds) {
   const int code = message.errorCode;
+  Registration& guest = Single<Registration>();
+  if (code == ServerConstants::InvalidCombination && login == guest.email) guest.awaitsLogin = false;
   const bool isUsual = code == ServerConstants::GameServerIsNotResponding || code == ServerConstants::ServerError ||
                        (code >= ServerConstants::UnsupportedGrantType && code <= ServerConstants::InvalidRefreshToken);
   if (isUsual) {
     Logs::Web.Warning().Write(Format("Error usually not dangerous, with code : {0}", code));
   } else if (code == ServerConstants::CVServerInternalError) {
     Logs::Web.Error().Write("Error code is 10");
-    Doors::ReportException(
-        ServerCustomException(Format("Server sent error code {0}\nStatus: {1}\nMessage: {2}\nFull error message: {3}",
-                                     code, message.status, message.message, message.fullErrorMessage)));
+    Doors::ReportException(ServerCustomException(
+        Format("Server sent error code {0}\nStatus: {1}\nMessage: {2}\nFull error message: {3}", code, message.status,
+               WithoutSecrets(message.message), WithoutSecrets(message.fullErrorMessage))));
   } else if (code == ServerConstants::UnauthorizedCode) {
     Logs::Web.Error().Write("Response code is 202");
     LogLoginFailure(login, seconds, 0, message.fullErrorMessage, "Response code is 202");
@@ -218,8 +223,9 @@ WebRequest::Call<AuthenticatedUser> RefreshToken() {
 Observable<APIJSON::USER::ServerList> ServerList() {
   const auto url = [] { return API_CV_Info::AUTHENTICATION_URL() + "/server/list"; };
   const double start = Now();
-  return WebRequest::AsObservable(CallTo<APIJSON::USER::ServerList>(url, "USER_ServerList", Engine::HttpMethod::Get)) |
-         Do([start](const APIJSON::USER::ServerList& list) {
+  auto call = CallTo<APIJSON::USER::ServerList>(url, "USER_ServerList", Engine::HttpMethod::Get);
+  call.OutlivesLogout = true;
+  return WebRequest::AsObservable(std::move(call)) | Do([start](const APIJSON::USER::ServerList& list) {
            Single<ServerInfoContainer>().SetServers(list);
            Logs::Web.Write(list.GetLog());
            TrackingTools::TrackEvent("ServerList_Success",
@@ -277,7 +283,7 @@ std::string GeneratePassword() {
 
 Observable<BaseMessage> Register() {
   Registration& registration = Single<Registration>();
-  registration = {GenerateGuestEmail(), GeneratePassword()};
+  registration = {.email = GenerateGuestEmail(), .password = GeneratePassword(), .isSpeed = API_CV_Info::IsSpeed()};
   const ConnectionSettings& settings = Single<ConnectionSettings>();
   const auto server =
       Single<ServerInfoContainer>()[API_CV_Info::IsSpeed() ? settings.magnateServerName : settings.proServerName];
@@ -295,6 +301,10 @@ Observable<BaseMessage> Register() {
                 OpenSSLEncryptionWebAPIUtils::GetEncryptedFullHash(Engine::ToJson(data), GameServer::Authentification));
   return WebRequest::AsObservable(std::move(call)) | Do([serverId] {
            TrackingTools::TrackEvent("sign_up", "success", true);
+           // Nobody else knows them, and the login that follows may fail.
+           Registration& guest = Single<Registration>();
+           guest.awaitsLogin = true;
+           DatabaseHandler::SaveCredentialsIntoLocalDB(guest.email, guest.password);
            CVPlayerPrefs::DeleteAllAccountKeys();
            SettingsPlayerPrefs::SetGuestKey("GUEST");
            CVPlayerPrefs::AddTutorialStartedPrefIfNeeded();

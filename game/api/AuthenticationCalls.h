@@ -21,6 +21,8 @@ Observable<BaseMessage> Register();
 struct Registration {
   std::string email;
   std::string password;
+  bool isSpeed = false;
+  bool awaitsLogin = false;  // the airline is founded, and nobody has entered it yet
 };
 const Registration& LastRegistration();
 std::string GenerateGuestEmail();

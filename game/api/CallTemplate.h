@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstddef>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -70,7 +71,7 @@ using CallArguments = std::vector<CallArgument>;
 //   {0,}        all of a list, with commas between them
 //   ids[]={0}   the field once for each of a list; ids[#]={0} numbers them: ids[0], ids[1]
 //
-// A place without its argument doesn't compile.
+// A call with any other mark, or with a place without its argument, doesn't compile.
 class CallTemplate {
  public:
   constexpr CallTemplate() = default;
@@ -80,18 +81,27 @@ class CallTemplate {
   std::string WriteAddress(const CallArguments& arguments) const;
   Engine::UrlFields WriteFields(const CallArguments& arguments) const;
 
-  // The highest place in it, -1 for none.
-  static constexpr int LastPlace(std::string_view text) {
-    int last = -1;
-    for (std::size_t i = 0; i + 1 < text.size(); ++i) {
-      if (text[i] != '{') continue;
-      if (text[i + 1] < '0' || text[i + 1] > '9') throw "a place begins with the number of its argument";
-      if (text[i + 1] - '0' > last) last = text[i + 1] - '0';
+  // Whether each place is closed, has its argument and a mark that fits it. `isBool` tells that of each argument.
+  static constexpr bool Fits(std::string_view text, std::initializer_list<bool> isBool) {
+    for (std::size_t open = text.find_first_of("{}"); open != text.npos; open = text.find_first_of("{}")) {
+      const std::size_t close = text.find_first_of("{}", open + 1);
+      if (text[open] != '{' || close == text.npos || text[close] != '}' || !IsDigit(text[open + 1])) return false;
+      const auto argument = static_cast<std::size_t>(text[open + 1] - '0');
+      if (argument >= isBool.size()) return false;
+      if (!IsMark(text.substr(open + 2, close - open - 2), isBool.begin()[argument])) return false;
+      text.remove_prefix(close + 1);
     }
-    return last;
+    return true;
   }
 
  private:
+  static constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+  static constexpr bool IsMark(std::string_view mark, bool ofBool) {
+    if (mark == ":True" || mark == ":1") return ofBool;
+    if (mark.starts_with('.')) return mark.size() == 2 && IsDigit(mark[1]);
+    return mark.empty() || mark == "+" || mark == "," || mark.starts_with('|');
+  }
+
   std::string_view _text;
 };
 

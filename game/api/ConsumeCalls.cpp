@@ -4,11 +4,22 @@
 #include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/text/Clocks.h"
 
+namespace {
+
+struct RetryQuestions {
+  Ptr<int> open = Make<int>(0);  // shared with them: at the end of the game some outlive this
+};
+
+}  // namespace
+
+bool IsAskingForRetry() { return *Single<RetryQuestions>().open > 0; }
+
 Observable<Unit> AskForRetry(const RetryPopup& showPopup) {
+  const Ptr<int> open = Single<RetryQuestions>().open;
   return Create<Unit>([showPopup](const Observer<Unit>& observer, Lifetime&) {
            showPopup([observer] { observer.Next(); }, [observer] { observer.Complete(); });
          }) |
-         First() | Delay(Frames(1));
+         First() | Delay(Frames(1)) | Engine::DoOnSubscribe([open] { ++*open; }) | Finally([open] { --*open; });
 }
 
 void LogSilentError(const std::exception_ptr& error) {

@@ -8,7 +8,7 @@
 #include <utility>
 
 #include "game/api/Doors.h"
-#include "game/api/RequestErrors.h"
+#include "game/api/WebRequest.h"
 
 // How screens consume a server call:
 //
@@ -22,6 +22,7 @@ using RetryPopup = std::function<void(std::function<void()> retry, std::function
 
 // Says when the player wants to try again; completes when he doesn't.
 Observable<Unit> AskForRetry(const RetryPopup& showPopup);
+bool IsAskingForRetry();
 
 template <class E, class T>
 Observable<T> RetryAsLongAsAsked(const Observable<T>& source, const RetryPopup& showPopup) {
@@ -63,6 +64,21 @@ auto SubscribeWithDefaultErrorAndRetryPopup(Lifetime& lifetime, OnSuccess&& onSu
 inline auto SubscribeWithDefaultErrorAndRetryPopup(Lifetime& lifetime) {
   return SubscribeWithDefaultErrorAndRetryPopup(lifetime, [] {});
 }
+
+namespace Api::WebRequest {
+
+// Sends a call that was only prepared. `onError` takes the place of the default dialog.
+template <class T>
+Subscription Subscribe(Lifetime& lifetime, Call<T> call, std::type_identity_t<ActionOf<T>> onSuccess = {},
+                       const ErrorHandler& onError = {}) {
+  const auto onReply = [onSuccess](const T& reply) {
+    if (onSuccess) onSuccess(reply);
+  };
+  return (AsObservable(std::move(call)) | RetryWithDefaultPopup())
+      .Subscribe(lifetime, onReply, onError ? onError : ErrorHandler(&HandleDefaultError));
+}
+
+}  // namespace Api::WebRequest
 
 // Nobody waits for the reply: an error is only logged.
 void LogSilentError(const std::exception_ptr& error);

@@ -16,7 +16,7 @@ void AddToWorld(const LINE::LineOpenResult& reply, int hubID, const std::string&
   const auto hub = world.GetHubWithId(hubID);
   if (!hub) return;
   world.AddKmToHub(hubID, reply.line.distance);
-  Single<AirlineInfo>().UpdateAirlineKm(reply.lineDistance.airlineTotal);
+  if (reply.lineDistance) Single<AirlineInfo>().UpdateAirlineKm(reply.lineDistance->airlineTotal);
 
   const auto departure = hub->Airport();
   const auto destination = world.GetAirportWithIATA(iata);

@@ -5,6 +5,8 @@
 #include "engine/device/Device.h"
 #include "engine/reflect/Json.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/logging/WithoutSecrets.h"
+#include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/text/Secrets.h"
 #include "game/world/records/Account.h"
@@ -12,21 +14,40 @@
 namespace {
 
 constexpr const char* VazirudozDeepLink = "cvVazirudoz://loginInfos";
+constexpr std::string_view StoreLink = "market://details?id=";
+constexpr const char* NoPage = "about:blank";
 
 Engine::Device& TheDevice() { return Game::Current().Platform().device; }
 const std::string& Vazirudoz() { return Single<ConnectionSettings>().liveryAppPackage; }
 
 }  // namespace
 
-bool ExternalAppDeepLinkingManager::IsVazirudozInstalled() { return TheDevice().IsAppInstalled(Vazirudoz()); }
+bool ExternalAppDeepLinkingManager::IsPackageInstalled(const std::string& bundleId) {
+  return TheDevice().IsAppInstalled(bundleId);
+}
+
+// The link goes into no log: a login may be in it.
+void ExternalAppDeepLinkingManager::OpenExternalPackageNative(const std::string& bundleId, const std::string& deepLink,
+                                                              const std::string& storeUrl) {
+  LogInformation(Format("OpenExternalPackageNative bundleId: {0}, storeUrl: {1}", bundleId, storeUrl));
+  if (TheDevice().OpenInApp(bundleId, deepLink)) return;
+  LogError("Intent failed: " + bundleId + " didn't open");
+  if (storeUrl != NoPage) OpenApp(storeUrl);
+}
+
+void ExternalAppDeepLinkingManager::OpenApp(const std::string& deepLinkToOpen) {
+  LogInformation("OpenApp: " + WithoutSecrets(deepLinkToOpen));
+  if (Engine::IsWebAddress(deepLinkToOpen)) return OpenInBrowser(deepLinkToOpen);
+  if (deepLinkToOpen.starts_with(StoreLink)) return TheDevice().OpenStorePage(deepLinkToOpen.substr(StoreLink.size()));
+  TheDevice().OpenInApp(deepLinkToOpen.starts_with(VazirudozDeepLink) ? Vazirudoz() : "", deepLinkToOpen);
+}
+
+bool ExternalAppDeepLinkingManager::IsVazirudozInstalled() { return IsPackageInstalled(Vazirudoz()); }
 
 void ExternalAppDeepLinkingManager::OpenVazirudoz() {
   if (!IsVazirudozInstalled()) return TheDevice().OpenStorePage(Vazirudoz());
-  // Only that app may receive it, and no log: the login is in it.
   const std::string login = CVTools::Base64Encode(Engine::ToJson(*APIJSON::USER::AuthenticatedUser::Instance()));
-  if (!TheDevice().OpenInApp(Vazirudoz(), std::string(VazirudozDeepLink) + "=" + login)) {
-    LogError("Intent failed: " + Vazirudoz() + " didn't open");
-  }
+  OpenExternalPackageNative(Vazirudoz(), std::string(VazirudozDeepLink) + "=" + login, NoPage);
 }
 
 void ExternalAppDeepLinkingManager::OpenPlayStorePage() {

@@ -2,6 +2,7 @@
 
 #include "game/api/ABTestingEvents.h"
 #include "game/api/Doors.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/services/OneSignalHelper.h"
@@ -41,8 +42,8 @@ void Spread(const LOADING::Loading2& reply) {
 
 auto TrackFailure(const char* event) {
   return Engine::DoOnError([event](const std::exception_ptr& error) {
-    TrackingTools::TrackEvent(event,
-                              {{"success", "False"}, {"ErrorMessage", WebRequest::GetErrorMessage(error).ToString()}});
+    TrackingTools::TrackEvent(
+        event, {{"success", "False"}, {"ErrorMessage", WithoutSecrets(WebRequest::GetErrorMessage(error).ToString())}});
   });
 }
 

@@ -158,11 +158,11 @@ void API_CV_USER::OnPasswordAnswered(const APIResponse& response) {
       response.ResponseState == APIResponse::State::Ok || response.ResponseCode == ServerConstants::UnauthorizedCode;
   const auto message = explains ? Engine::TryFromJson<BaseMessage>(response.ResponseMessage) : std::nullopt;
   if (!message) return OnPasswordRegenFailed(response);
-  const bool succeeded =
-      response.ResponseState == APIResponse::State::Ok && message->status == ServerConstants::RequestSuccessStatus;
-  if (!succeeded) return OnPasswordRegenFailedWithInfos(*message);
+  if (response.ResponseState != APIResponse::State::Ok) return OnPasswordRegenFailedWithInfos(*message);
 
-  Single<ResourcesContainer>().SaveResources(message->ressources);
+  if (message->status == ServerConstants::RequestSuccessStatus) {
+    Single<ResourcesContainer>().SaveResources(message->ressources);
+  }
   Doors::CheckForAchievements(*message);
   OnPasswordRegen(*message);
 }

@@ -37,8 +37,8 @@ class API_CV_USER {
   Signal<> OnBadConnection;
   Signal<> OnHttpError;
   Signal<BaseMessage> OnPushTokenUnregistered;
-  Signal<BaseMessage> OnPasswordRegen;
-  Signal<BaseMessage> OnPasswordRegenFailedWithInfos;
+  Signal<BaseMessage> OnPasswordRegen;                 // its status says whether a password was sent
+  Signal<BaseMessage> OnPasswordRegenFailedWithInfos;  // after HTTP 202
   Signal<APIResponse> OnPasswordRegenFailed;
 
   void BadConnection();

@@ -9,6 +9,7 @@
 #include "game/api/ApiLogs.h"
 #include "game/api/Doors.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/text/Texts.h"
@@ -24,6 +25,13 @@ bool IsAmong(int code, const std::array<int, Count>& codes) {
 
 bool IsInteger(std::string_view text) { return Engine::ParseInt64(text).has_value(); }
 
+// An error page may be long, and may repeat the address that it was asked for.
+std::string ExcerptOf(std::string_view body) {
+  constexpr std::size_t Longest = 300;
+  const std::string text = WithoutSecrets(body);
+  return Engine::Utf16Length(text) > Longest ? Engine::Utf16Substring(text, 0, Longest) + "..." : text;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Exceptions
@@ -36,19 +44,24 @@ MaintenanceException::MaintenanceException(WebRequest::BaseMessage envelope)
     : std::runtime_error("The servers are in maintenance"), BaseMessage(std::move(envelope)) {}
 
 ApiException::ApiException(WebRequest::BaseMessage envelope, AnyModel reply)
-    : std::runtime_error(Format("The server refused with the code {0}: {1}", envelope.errorCode, envelope.message)),
+    : std::runtime_error(
+          Format("The server refused with the code {0}: {1}", envelope.errorCode, ExcerptOf(envelope.message))),
       BaseMessage(std::move(envelope)),
       Reply(std::move(reply)) {}
 
-HttpException::HttpException(const std::string& body, int status, std::string url)
-    : std::runtime_error(body), ResponseCode(status), Url(std::move(url)) {
+std::string ApiException::TrackingMessage() const { return ExcerptOf(BaseMessage.message); }
+
+HttpException::HttpException(const std::string& body, int status, std::string_view url)
+    : std::runtime_error(ExcerptOf(body)), ResponseCode(status), Url(WithoutSecrets(url)) {
   if (auto envelope = Engine::TryFromJson<WebRequest::BaseMessage>(body)) BaseMessage = *std::move(envelope);
 }
 
 std::string HttpException::TrackingCode() const { return BaseMessage ? WriteNumber(BaseMessage->errorCode) : what(); }
-std::string HttpException::TrackingMessage() const { return BaseMessage ? BaseMessage->fullErrorMessage : what(); }
+std::string HttpException::TrackingMessage() const {
+  return BaseMessage ? ExcerptOf(BaseMessage->fullErrorMessage) : what();
+}
 
-AuthenticationException::AuthenticationException(const std::string& body) : std::runtime_error(body) {
+AuthenticationException::AuthenticationException(const std::string& body) : std::runtime_error(ExcerptOf(body)) {
   try {
     Error = Engine::FromJson<AuthenticationError>(body);
   } catch (const Engine::JsonError&) {
@@ -66,7 +79,9 @@ bool AuthenticationException::IsRefreshTokenRelatedException() const {
 }
 
 std::string AuthenticationException::TrackingCode() const { return Error ? WriteNumber(Error->errorCode) : what(); }
-std::string AuthenticationException::TrackingMessage() const { return Error ? Error->fullErrorMessage : what(); }
+std::string AuthenticationException::TrackingMessage() const {
+  return Error ? ExcerptOf(Error->fullErrorMessage) : what();
+}
 
 InvalidTokenException::InvalidTokenException()
     : AuthenticationException(Engine::ToJson(AuthenticationError{
@@ -97,6 +112,8 @@ LocalizedString GetErrorMessage(const std::exception_ptr& error) {
     return LocalizedString::FromKey("BaseTranslation/LostConnection");
   } catch (const MaintenanceException&) {
     return LocalizedString::FromKey("Popup/Error/Maintenance/Body");
+  } catch (const Engine::JsonError&) {  // the parser's words are for the log
+    return LocalizedString::FromKey("HttpError/520");
   } catch (const std::exception& e) {
     return LocalizedString::FromText(e.what());
   }
@@ -155,6 +172,9 @@ void HandleDefaultError(const std::exception_ptr& error) {
     ShowWebErrorPopup(GetErrorMessage(error), "");
   } catch (const MaintenanceException&) {
     ShowMaintenancePopup();
+  } catch (const Engine::JsonError& e) {
+    ShowWebErrorPopup(GetErrorMessage(error), "");
+    APILogs::Error(e.what());
   } catch (const MissingReference&) {
     // A mistake of ours that the player can do nothing about.
     APILogs::Error(Engine::Describe(error));

@@ -88,16 +88,16 @@ class ApiException : public std::runtime_error, public IDebugTrackingException {
  public:
   explicit ApiException(BaseMessage envelope, AnyModel reply = {});
   std::string TrackingCode() const override { return WriteNumber(BaseMessage.errorCode); }
-  std::string TrackingMessage() const override { return BaseMessage.message; }
+  std::string TrackingMessage() const override;
 
   WebRequest::BaseMessage BaseMessage;
   AnyModel Reply;  // in full, for refusals that suggest something else: Reply.As<Company>()->nameExample
 };
 
-// An error status of HTTP. Its message is the body.
+// An error status of HTTP. Its message is the start of the body, without secrets.
 class HttpException : public std::runtime_error, public IDebugTrackingException {
  public:
-  HttpException(const std::string& body, int status, std::string url);
+  HttpException(const std::string& body, int status, std::string_view url);
   std::string TrackingCode() const override;
   std::string TrackingMessage() const override;
 
@@ -106,7 +106,7 @@ class HttpException : public std::runtime_error, public IDebugTrackingException 
   Nested<WebRequest::BaseMessage> BaseMessage;  // none when the body is no JSON
 };
 
-// The login is at fault. Its message is the body.
+// The login is at fault. Its message is the start of the body, without secrets.
 class AuthenticationException : public std::runtime_error, public IDebugTrackingException {
  public:
   struct AuthenticationError {

@@ -26,6 +26,7 @@ WebRequest::Request PrepareRequest(std::string_view id, const RequestLine& reque
   prepared.UpdateResources = options.resources;
   prepared.UpdateAchievements = options.achievements;
   prepared.TimeoutTime = options.timeout;
+  prepared.OutlivesLogout = options.outlivesLogout;
   if (options.funnel) Doors::CompleteFormForFunnel(prepared.Form);
   return prepared;
 }

@@ -22,6 +22,7 @@ struct CallOptions {
   int attempts = 1;
   int airline = -1;     // this argument is the airline in the address, else it is the player's own
   bool funnel = false;  // tells the server of the teaching funnel's step
+  bool outlivesLogout = false;
 };
 inline constexpr CallOptions Standard;
 
@@ -67,7 +68,7 @@ struct ServerCall<Reply(Arguments...)> {
   template <class Text>
   struct Checked : Text {
     consteval Checked(const char* text) : Text(text) {
-      if (CallTemplate::LastPlace(text) >= static_cast<int>(sizeof...(Arguments))) throw "a place without argument";
+      if (!CallTemplate::Fits(text, {std::is_same_v<Arguments, bool>...})) throw "a place that no argument fits";
     }
   };
 

@@ -10,7 +10,7 @@
 Observable<APIJSON::GLOBAL::BaseMessage> Api::ReportingCalls::ShopSessionAnalytics(
     const ShopAnalyticsAPI::SessionData& sessionData) {
   static constexpr ServerCall<APIJSON::GLOBAL::BaseMessage(std::string data)> call{
-      "SessionShop", "POST /reporting/session-shop", "data={0}", {.loader = false}};
+      "SessionShop", "POST /reporting/session-shop", "data={0}", {.loader = false, .outlivesLogout = true}};
   const std::string data = Engine::ToJson(sessionData);
   Logs::Shop.Write(data);
   return call(data);

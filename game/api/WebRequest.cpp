@@ -10,6 +10,7 @@
 #include "game/api/ApiLogs.h"
 #include "game/api/AuthenticationCalls.h"
 #include "game/api/Doors.h"
+#include "game/api/LostReplies.h"
 #include "game/api/OlderRequests.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
@@ -119,16 +120,33 @@ void ThrowIfRefused(const AnyModel& reply) {
   const auto message = reply.As<BaseMessage>();
   if (!message) return;
   // Logins have no status.
-  const bool refused =
-      reply.As<AuthenticatedUser>() ? message->errorCode > 0 : message->status == ServerConstants::RequestErrorStatus;
+  const auto user = reply.As<AuthenticatedUser>();
+  const bool refused = user ? message->errorCode > 0 : message->status == ServerConstants::RequestErrorStatus;
   if (refused) throw ApiException(*message, reply);
+  if (user && (user->access_token.empty() || user->gameServer.empty())) {
+    throw Engine::JsonError("A login without its token or its server");
+  }
 }
 
 // With what every reply changes: clocks, balances, objectives.
 Observable<AnyModel> Exchange(const std::shared_ptr<const Request>& request) {
-  return SendAndRead(request) | Timeout(RealSeconds(request->TimeoutTime)) | Do([request](const AnyModel& reply) {
-           if (const auto message = reply.As<BaseMessage>()) OnSuccessChecks(*request, *message);
+  return SendAndRead(request) | Timeout(RealSeconds(request->TimeoutTime)) |
+         Do([request, login = Connection::LoginNumber()](const AnyModel& reply) {
+           const auto message = reply.As<BaseMessage>();
+           if (message && login == Connection::LoginNumber()) OnSuccessChecks(*request, *message);
          });
+}
+
+// Once more when the token has run out. Another call may have brought a new one while this was on its way.
+Observable<AnyModel> WithTokenRefresh(const Observable<AnyModel>& attempt) {
+  return Defer([attempt] {
+    return attempt | Catch<UnauthorizedException>(
+                         [attempt, sentWith = Single<API_CV_Info>()._access_token](const UnauthorizedException& error) {
+                           if (!error.IsRefreshTokenRelatedException()) return Fail<AnyModel>(error);
+                           if (sentWith != Single<API_CV_Info>()._access_token) return attempt;
+                           return RefreshTokenObservable() | FlatMap([attempt] { return attempt; });
+                         });
+  });
 }
 
 }  // namespace
@@ -137,16 +155,14 @@ Observable<AnyModel> Send(Request sent) {
   if (DoubleCallDetected(sent)) return {};
 
   const auto request = std::make_shared<const Request>(std::move(sent));
-  const Observable<AnyModel> attempt = Exchange(request) | Do(&ThrowIfRefused);
-  const Observable<AnyModel> attempts =
-      attempt | Catch<UnauthorizedException>([attempt](const UnauthorizedException& error) {
-        if (!error.IsRefreshTokenRelatedException()) return Fail<AnyModel>(error);
-        return RefreshTokenObservable() | FlatMap([attempt] { return attempt; });
-      });
-  return Create<AnyModel>([request, attempts](const Observer<AnyModel>& observer, Lifetime& lifetime) {
+  Observable<AnyModel> replies = WatchForLostReply(*request, WithTokenRefresh(Exchange(request) | Do(&ThrowIfRefused)));
+  if (!request->OutlivesLogout) replies = replies | TakeUntil(Connection::OnLogout());
+  const int login = Connection::LoginNumber();
+  return Create<AnyModel>([request, replies, login](const Observer<AnyModel>& observer, Lifetime& lifetime) {
+    if (!request->OutlivesLogout && login != Connection::LoginNumber()) return observer.Complete();
     if (request->Unique) Single<CallsInProgress>().AddUntilEndOf(lifetime, CallsInProgress::Of(*request));
     if (request->ShouldDisplayLoading) Doors::StartLoading(lifetime, request->LoadingText.ToString());
-    attempts.Subscribe(lifetime, observer);
+    replies.Subscribe(lifetime, observer);
   });
 }
 

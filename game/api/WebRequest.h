@@ -27,6 +27,7 @@ struct Request {
   bool UpdateResources = true;
   bool UpdateAchievements = true;
   int TimeoutTime = ServerConstants::Timeout;  // seconds
+  bool OutlivesLogout = false;                 // it goes on, but changes no balance, objective or clock then
 
   AnyModel (*NewReply)() = nullptr;
 };
@@ -39,7 +40,8 @@ struct Call : Request {
 };
 
 // The whole road: guarded against a double call, with the loader, checked, and sent once more with a new token when the
-// old one has run out. A refused double call completes without a value.
+// old one has run out. A refused double call completes without a value; so does one whose login has been left since it
+// was made.
 Observable<AnyModel> Send(Request request);
 
 // The reply itself, without a copy.

@@ -93,6 +93,7 @@ class SendOneSignalTagsLoadingStep : public QuickLoadingStep {
  protected:
   void Run() override {
     const auto& profile = Single<LoadingContainer>().Loading1()->profile;
+    if (!profile) return;
     // The service limits how many different texts it keeps.
     if (Single<Random>().Range(0, 9) == 0) OneSignalHelper::SendTag(OneSignalTags::AirlineName, profile->name);
     OneSignalHelper::SendTag(OneSignalTags::StartNumber, profile->stars);

@@ -1,8 +1,8 @@
 #include "engine/base/Url.h"
-#include "engine/device/Device.h"
 #include "engine/ui/InputField.h"
 #include "game/api/OlderRequests.h"
 #include "game/api/RequestErrors.h"
+#include "game/foundation/platform/Browser.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -34,7 +34,10 @@ class ForgotPasswordPopup : public MicroPopup {
     SetFeedback("", false);
     _answer.Clear();
     API_CV_USER& user = CV::API().User;
-    user.OnPasswordRegen.Add(_answer, [this](const BaseMessage& reply) { Answer(reply.message, false); });
+    user.OnPasswordRegen.Add(_answer, [this](const BaseMessage& reply) {
+      if (reply.status != ServerConstants::RequestErrorStatus) return Answer(reply.message, false);
+      Refuse(reply.fullErrorMessage.empty() ? reply.message : reply.fullErrorMessage, reply.errorCode);
+    });
     user.OnPasswordRegenFailedWithInfos.Add(_answer, [this](const BaseMessage& reply) { Explain(reply); });
     user.OnPasswordRegenFailed.Add(_answer, [this](const APIResponse& response) {
       response.ResponseCode == ServerConstants::TimeoutCode ? Answer(Translation("Start/LowNetwork"), true)
@@ -52,14 +55,12 @@ class ForgotPasswordPopup : public MicroPopup {
     _answer.Clear();
     SetFeedback(feedback, isError);
   }
-  // During a maintenance the server names a page that tells more; a refusal may put its reason there.
+  void Refuse(const std::string& reason, int code) { Answer(reason.empty() ? GenericError(code) : reason, true); }
+  // During a maintenance the server names a page that tells more.
   void Explain(const BaseMessage& reply) {
+    Refuse(reply.message, reply.errorCode);
     const std::string page = "https://" + reply.fullErrorMessage;
-    const bool hasPage =
-        Contains(reply.fullErrorMessage, ".") && !Contains(reply.fullErrorMessage, " ") && Engine::IsWebAddress(page);
-    const std::string& text = reply.message.empty() && !hasPage ? reply.fullErrorMessage : reply.message;
-    Answer(text.empty() ? GenericError(reply.errorCode) : text, true);
-    if (hasPage) Game::Current().Platform().device.OpenAddress(page);
+    if (Engine::IsWebAddress(page)) OpenInBrowser(page);
   }
 
   void SetFeedback(std::string_view feedback, bool isError) {

@@ -4,6 +4,7 @@
 
 #include "engine/device/Device.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/foundation/text/Numbers.h"
@@ -134,7 +135,7 @@ class TermAndServicesRedirectionButton : public BasicButton {
   void OnButtonClicked() override {
     const std::string url =
         ReplaceAll(_generalConditionsUrl, "#LANGUAGE", LocalizationHelper::GetWebLocaleFromLocalLanguage());
-    Game::Current().Platform().device.OpenAddress(url);
+    OpenInBrowser(url);
   }
 
  private:

@@ -16,6 +16,10 @@ class LoadingStep : public Engine::Asset {
   const ReadOnlyProperty<float>& Progress() const { return _progress; }  // from 0 to 1
   void Report(float progress) { _progress.SetValue(progress); }
   Observable<Unit> WhenLoaded() const;  // says once that the progress has reached 1
+  template <class T>
+  Observable<T> WhenLoadedContinueWith(const Observable<T>& next) const {
+    return WhenLoaded() | FlatMap([next] { return next; });
+  }
 
   const Vudide::LocalizedString& Message() const { return _message; }  // what the player reads meanwhile
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Group.h"
 #include "engine/ui/Motion.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/startup/LoginView.h"
 #include "game/startup/StartLanguage.h"
@@ -15,6 +16,16 @@
 // The first scene: it loads all that the game needs before anybody is logged in, and covers the screen until then.
 
 namespace {
+
+// Whoever has played before the tutorial left its mark is no beginner.
+class API_CV_Init : public Component {
+  void OnCreated() override {
+    if (SettingsPlayerPrefs::HasGuestKey() || Game::Current().Platform().preferences.Has("LastConnexion")) {
+      CVPlayerPrefs::AddTutorialStartedPrefIfNeeded();
+    }
+  }
+};
+COMPONENT(API_CV_Init)
 
 class StartFromLoadingSceneView : public Component {
  public:

@@ -7,13 +7,17 @@
 #include "game/startup/LoadingPipeline.h"
 #include "game/ui/shared/SharedAssets.h"
 
-// Why a start can't go on. The landing page says nothing about these two: it is itself the answer.
+// Why a start can't go on. The landing page says nothing about these: it is itself the answer.
 struct LoadingException : std::exception {};
 struct NoSavedCredentialsException : LoadingException {
   const char* what() const noexcept override { return "No account detected"; }
 };
 struct ServerIsInMaintenanceLoadingException : LoadingException {
   const char* what() const noexcept override { return "The server is in maintenance"; }
+};
+
+struct LoggedOutWhileLoadingException : LoadingException {
+  const char* what() const noexcept override { return "The login was left"; }
 };
 
 // Logs in with what stands in "startup/login/email" and "startup/login/password", else with what the device remembers.

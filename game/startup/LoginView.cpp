@@ -1,12 +1,12 @@
 #include "game/startup/LoginView.h"
 
-#include "engine/reflect/Json.h"
 #include "engine/scene/Rest.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Reading.h"
 #include "game/api/RequestErrors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/text/Texts.h"
 #include "game/startup/LoginStep.h"
@@ -59,13 +59,16 @@ void LoginView::Login(bool checkFieldsErrors, Action loginErrorAction, Action lo
 
 void LoginView::Run(LoadingSetup& setup, Action onError, Action onCompleted) {
   _loadingMessagesDisposable.Set(LoadingManager::DisplayLoadingScreen(setup) | Subscribe(Lifetime()));
-  setup.Start() | Subscribe(
-                      Lifetime(), [](const Ref<LoadingStep>& step) { Logs::LoadingStep.Write(step->Name()); },
-                      [this, onError = std::move(onError)](const std::exception_ptr& error) {
-                        OnLoginError(error);
-                        onError();
-                      },
-                      std::move(onCompleted));
+  // Else the steps whose replies a logout has dropped would count as done.
+  const auto logout = Connection::OnLogout() | Do([] { throw LoggedOutWhileLoadingException(); });
+  setup.Start() | TakeUntil(logout) |
+      Subscribe(
+          Lifetime(), [](const Ref<LoadingStep>& step) { Logs::LoadingStep.Write(step->Name()); },
+          [this, onError = std::move(onError)](const std::exception_ptr& error) {
+            OnLoginError(error);
+            onError();
+          },
+          std::move(onCompleted));
 }
 
 void LoginView::OnLoginCompleted() {
@@ -86,10 +89,8 @@ void LoginView::OnLoginError(const std::exception_ptr& error) {
     std::rethrow_exception(error);
   } catch (const LoadingException&) {
     // The landing page is answer enough.
-  } catch (const Engine::TimeoutException&) {  // its own text is for developers, and so is the next one's
+  } catch (const Engine::TimeoutException&) {  // its own text is for developers
     ShowAndLog(Vudide::LocalizedString::FromKey("Start/LowNetwork"), error);
-  } catch (const Engine::JsonError&) {
-    ShowAndLog(Vudide::LocalizedString::FromKey("HttpError/520"), error);
   } catch (...) {
     ShowAndLog(Api::WebRequest::GetErrorMessage(error), error);
   }

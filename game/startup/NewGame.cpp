@@ -19,8 +19,12 @@ class StartNewGameButton : public RazezurudButton {
          _loginView, _isMagnate)
 
  protected:
-  // A guest who begins anew can't come back to his airline.
-  void ClickAction() override { AirlineInfo::IsGuest().second ? DisplayWarningGuestPopup() : StartNewGame(); }
+  void ClickAction() override {
+    const auto& founded = Api::AuthenticationCalls::LastRegistration();
+    if (founded.awaitsLogin && founded.isSpeed == _isMagnate) return OnRegisterSucceeded(founded);
+    // A guest who begins anew can't come back to his airline.
+    AirlineInfo::IsGuest().second ? DisplayWarningGuestPopup() : StartNewGame();
+  }
 
  private:
   void DisplayWarningGuestPopup() {

@@ -9,6 +9,7 @@
 #include "game/foundation/assets/AssetBundleManager.h"
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "game/foundation/storage/StoredPreferences.h"
@@ -142,6 +143,21 @@ class ImageStorageInitializationLoadingStep : public LoadingStep {
   }
 };
 ASSET(ImageStorageInitializationLoadingStep)
+
+// This platform keeps no login in a cloud.
+class ICloudLoadingStep : public QuickLoadingStep {
+ public:
+  ICloudLoadingStep() : QuickLoadingStep("Launch/Loading/ICloudAuthentication") {}
+  FIELDS(ICloudLoadingStep, LoadingStep, _email, _password)
+
+ protected:
+  void Run() override {}
+
+ private:
+  Ref<StringReactiveVariable> _email;
+  Ref<StringReactiveVariable> _password;
+};
+ASSET(ICloudLoadingStep)
 
 // ---------------------------------------------------------------- Memory
 

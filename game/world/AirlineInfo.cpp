@@ -60,14 +60,14 @@ void AirlineInfo::AddHub(const APIJSON::DUV_HUBS::Hub&) { UpdateHubCount(HubCoun
 
 void AirlineInfo::RemoveHub(const APIJSON::HUBS::HubSell& hubSold, int) {
   UpdateHubCount(HubCount() - 1);
-  _routeKm = hubSold.lineDistance.airlineTotal;
+  if (hubSold.lineDistance) _routeKm = hubSold.lineDistance->airlineTotal;
   std::vector<int> closed;
   for (const auto& line : hubSold.lineClosed) closed.push_back(line.id);
   RemoveLines(closed);
 }
 
 void AirlineInfo::AddRoute(const APIJSON::DUV_LINE::Route& route, const APIJSON::LINE::LineOpenResult& lineOpen) {
-  _routeKm = lineOpen.lineDistance.airlineTotal;
+  if (lineOpen.lineDistance) _routeKm = lineOpen.lineDistance->airlineTotal;
   if (!IsKnown()) return;
   Profile& profile = *_airlineResume->profile;
   profile.lines.emplace_back(route);
@@ -75,7 +75,7 @@ void AirlineInfo::AddRoute(const APIJSON::DUV_LINE::Route& route, const APIJSON:
 }
 
 void AirlineInfo::RemoveRoute(const APIJSON::LINE::LineClose& lineClose, int id) {
-  _routeKm = lineClose.lineDistance.airlineTotal;
+  if (lineClose.lineDistance) _routeKm = lineClose.lineDistance->airlineTotal;
   RemoveLines({id});
 }
 

@@ -9,12 +9,19 @@ namespace {
 template <class T>
 Observable<Unit> UntilDone(const Observable<T>& work) {
   const ReplaySubject<Unit> done;
-  work | Subscribe([] {}, [done](const std::exception_ptr& error) { done.Fail(error); },
+  const auto listeners = std::make_shared<int>(0);
+  const auto fail = [done, listeners](const std::exception_ptr& error) {
+    if (*listeners == 0) Logs::Scene.Exception(error).Write();
+    done.Fail(error);
+  };
+  work | Subscribe([] {}, fail,
                    [done] {
                      done.Next();
                      done.Complete();
                    });
-  return Create<Unit>([done](Observer<Unit> observer, Lifetime& lifetime) {
+  return Create<Unit>([done, listeners](Observer<Unit> observer, Lifetime& lifetime) {
+    ++*listeners;
+    lifetime.OnEnd([listeners] { --*listeners; });
     Doors::ShowSceneLoader(lifetime);
     done | Subscribe(
                lifetime, [observer] { observer.Next(); },

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
@@ -13,3 +15,10 @@ void ApplySprite(Engine::Image& uiSprite, std::string_view spriteName);
 void ApplySprite(Engine::Image& uiSprite, Engine::Sprite* sprite);
 
 }  // namespace CVTools
+
+namespace DizaduzSpriteAssetExtension {
+
+// Of these sprites, one whose name ends in a code point ("coin-1f4b0") stands for that character in texts.
+void SetUnicodeFromNames(const std::vector<std::string>& spriteNames);
+
+}  // namespace DizaduzSpriteAssetExtension

@@ -21,7 +21,7 @@ Observable<bool> ImageLoader::Into(const ImageLoadingIntent& intent, TextureCont
   const auto load = LoadTexture(intent.Url, intent.RetryOnError ? 3 : 1);
   return container.Load(load, intent.PlaceHolder, intent.RestoreInitialSetup) |
          Engine::DoOnError([error = intent.Error, container = Ref(&container)] {
-           if (container) container->Show(error);
+           if (container && container->IsUntouched()) container->Show(error);
          });
 }
 

@@ -8,6 +8,7 @@ namespace Tilemint {
 struct Logs {
   static inline const LogBuilder ImageStorage{"Tilemint.ImageStorage"};
   static inline const LogBuilder TextureContainer{"Tilemint.TextureContainer"};
+  static inline const LogBuilder TextureStorage{"Tilemint.TextureStorage"};
 };
 
 }  // namespace Tilemint

@@ -121,11 +121,18 @@ void ImageStorage::Open(const Engine::Path& path) {
   struct OtherVersion : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
-  const auto open = [&path] {
-    return Database::Open(path, Version, [](Database& database) {
+  const auto open = [this, &path] {
+    const Ptr<Database> opened = Database::Open(path, Version, [](Database& database) {
       if (!database.CreatedWhenOpened()) throw OtherVersion("The pictures are of another version");
       CreateTables(database);
     });
+    _stored.clear();
+    opened->Read(Database::SelectEntity<SavedImageInfo>().From(ImageTable).ToQuery(),
+                 [this](const SqliteStatement& row) {
+                   const auto info = Make<SavedImageInfo>(SQLHerald::RowReader<SavedImageInfo>::Read(row));
+                   _stored[info->Key] = info;
+                 });
+    return opened;
   };
   try {
     _database = open();
@@ -143,7 +150,7 @@ Observable<Unit> ImageStorage::Init(const Engine::Path& path, int maxConcurrentD
     _database = nullptr;
     _framesBeforeRelease = defaultFrameCountBeforeReleasingTexture;
     _imageFolder = path.parent_path() / "ILImages";
-    _loadingInProgress.Clear();
+    _loadingInProgress = {};
     _downloads = std::make_unique<Downloads>(maxConcurrentDownload);
     Open(path);
 
@@ -158,45 +165,33 @@ Observable<Unit> ImageStorage::Init(const Engine::Path& path, int maxConcurrentD
   });
 }
 
-Observable<Info> ImageStorage::LoadImageInfo(const std::string& url) {
+Observable<Info> ImageStorage::LoadImageInfo(const std::string& address) {
   if (!_database) {
     return Fail<Info>(
         std::logic_error("Attempt to load an image before ImageStorage initialization.\nEither use "
                          "ImageStorageInitializer component or initialize it yourself with "
                          "ImageStorage.Instance.Init(...)."));
   }
-  if (url.empty()) return Just(Info());
+  if (address.empty()) return Just(Info());
+  const std::string url = ReplaceAll(address, " ", "%20");
   if (!Engine::IsWebAddress(url)) return Fail<Info>(std::invalid_argument("No address of a picture: " + url));
 
   const std::string key = ToStorageKey(url);
-  if (const Observable<Info>* shared = _loadingInProgress.Find(key)) return *shared;
-  const Observable<Info> load = Defer([=, this] {
-                                  const Info stored = FindStored(key);
-                                  if (!stored) return Download(key, url);
-                                  _loaded.Next(key);
-                                  return Observable<Info>(Just(stored));
-                                }) |
-                                Finally([=, this] { _loadingInProgress.Remove(key); }) | Share();
-  _loadingInProgress.Set(key, load);
-  return load;
+  return _loadingInProgress.Get(key, [=, this] {
+    const auto stored = _stored.find(key);
+    if (stored == _stored.end()) return Download(key, url);
+    _loaded.Next(key);
+    return Observable<Info>(Just(stored->second));
+  });
 }
 
-Info ImageStorage::FindStored(const std::string& key) const {
-  Info found;
-  _database->Read(Database::SelectEntity<SavedImageInfo>().From(ImageTable).Where("\"Key\" = ?", key).ToQuery(),
-                  [&found](const SqliteStatement& row) {
-                    found = Make<SavedImageInfo>();
-                    SQLHerald::ReadEntity(row, Engine::TableOf<SavedImageInfo>(), &*found);
-                  });
-  return found;
-}
-
-Observable<Info> ImageStorage::Download(const std::string& key, const std::string& url) const {
+Observable<Info> ImageStorage::Download(const std::string& key, const std::string& url) {
   const auto info = Make<SavedImageInfo>(SavedImageInfo{key, url, (_imageFolder / key).string()});
   const auto isWanted = Make<bool>(true);  // the queue runs what nobody waits for any more, too
   const auto download = Engine::FromRoutine<Info>([info, isWanted, database = _database](Observer<Info> observer) {
-    return DownloadAndSaveImage(std::move(observer), info, database, isWanted);
-  });
+                          return DownloadAndSaveImage(std::move(observer), info, database, isWanted);
+                        }) |
+                        Do([this, info] { _stored[info->Key] = info; });
   return _downloads->Enqueue(download) | Finally([isWanted] { *isWanted = false; });
 }
 
@@ -205,8 +200,8 @@ Observable<std::string> ImageStorage::RemoveImage(const SavedImageInfo& info) {
       Engine::OnWorker([file = Engine::Path(info.LocalPath)] { return std::filesystem::remove(file); });
   const auto deleteRows = ToWriteObservable(Database::Delete(ImageTable).Where("\"Key\" = ?", info.Key).ToQuery(),
                                             _database, RunOn::Worker);
-  return deleteFile | FlatMap([deleteRows](bool) { return deleteRows; }) |
-         Map([name = info.Name()](int) { return name; });
+  return deleteFile | Engine::DoOnSubscribe([this, key = info.Key] { _stored.erase(key); }) |
+         FlatMap([deleteRows](bool) { return deleteRows; }) | Map([name = info.Name()](int) { return name; });
 }
 
 Observable<std::string> ImageStorage::ClearUnusedImages(TimeSpan threshold) {

@@ -3,10 +3,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 
 #include "engine/base/Files.h"
 #include "game/foundation/Engine.h"
 #include "game/foundation/reactive/ReactiveObservableQueue.h"
+#include "game/foundation/reactive/SharedLoads.h"
 #include "game/foundation/storage/SQLHerald.h"
 
 namespace Tilemint {
@@ -33,7 +35,7 @@ class ImageStorage {
                         int defaultFrameCountBeforeReleasingTexture);
 
   // Null for an empty address. Whoever asks for a picture that is on its way shares that download.
-  Observable<Ptr<SavedImageInfo>> LoadImageInfo(const std::string& url);
+  Observable<Ptr<SavedImageInfo>> LoadImageInfo(const std::string& address);
 
   // Both tell the names of what is gone.
   Observable<std::string> RemoveImage(const SavedImageInfo& info);
@@ -46,14 +48,16 @@ class ImageStorage {
   using Downloads = ReactiveObservableQueue<Ptr<SavedImageInfo>>;
 
   void Open(const Engine::Path& path);
-  Ptr<SavedImageInfo> FindStored(const std::string& key) const;
-  Observable<Ptr<SavedImageInfo>> Download(const std::string& key, const std::string& url) const;
+
+  Observable<Ptr<SavedImageInfo>> Download(const std::string& key, const std::string& url);
 
   Ptr<SQLHerald::Database> _database;  // none until it is ready
   Engine::Path _imageFolder;
   int _framesBeforeRelease = 1;
   std::unique_ptr<Downloads> _downloads;
-  OrderedMap<std::string, Observable<Ptr<SavedImageInfo>>> _loadingInProgress;
+  // The rows, by key: asking the database would wait for the worker that is writing to it.
+  std::unordered_map<std::string, Ptr<SavedImageInfo>> _stored;
+  SharedLoads<Ptr<SavedImageInfo>> _loadingInProgress;
   Subject<std::string> _loaded;  // the keys of what was found
   LifetimeSlot _lastLoadingUpdates;
 };

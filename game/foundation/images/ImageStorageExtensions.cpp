@@ -31,6 +31,7 @@ Observable<bool> Download(TextureContainer& container, const ImagesFlow& flow, c
 
 std::string FixUrlImageIfNecessary(std::string url) {
   if (url.empty()) return url;
+  url = ReplaceAll(url, " ", "%20");
   if (url.starts_with("common/images")) url = "/" + url;
   if (url.starts_with("/common/images/")) {
     return ServerConstants::BaseUrlForCommonImagesByServerId(Doors::CurrentServerId()) + url;
@@ -44,7 +45,7 @@ ImageLoadingIntent DownloadImageFromUrl(const std::string& url) {
 
 ImageLoadingIntent ImageFlow(ImageLoadingIntent intent, const ImagesFlow& flow) {
   if (!flow) return intent;
-  intent.PlaceHolder = {flow->Placeholder()};
+  intent.PlaceHolder = {.sprite = flow->Placeholder(), .shimmers = flow->PlaceholderShimmers()};
   intent.Error = {flow->Error()};
   return intent;
 }

@@ -19,12 +19,14 @@ namespace Views::Bases {
 class ImagesViewFlowScriptable : public Engine::Asset {
  public:
   const Ref<Engine::Sprite>& Placeholder() const { return _placeholderSprite; }  // while it loads
+  bool PlaceholderShimmers() const { return _placeholderShimmers; }
   const Ref<Engine::Sprite>& Error() const { return _errorSprite; }
 
-  FIELDS(ImagesViewFlowScriptable, Engine::Asset, _placeholderSprite, _errorSprite)
+  FIELDS(ImagesViewFlowScriptable, Engine::Asset, _placeholderSprite, _placeholderShimmers, _errorSprite)
 
  private:
   Ref<Engine::Sprite> _placeholderSprite;
+  bool _placeholderShimmers = true;
   Ref<Engine::Sprite> _errorSprite;
 };
 using TextureViewFlowScriptable = ImagesViewFlowScriptable;

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/draw/RunTimeSprites.h"
+#include "engine/motion/Tween.h"
 #include "game/foundation/images/ImageLogs.h"
 #include "game/foundation/images/ImageStorage.h"
 
@@ -19,11 +21,22 @@ void TextureContainer::PlugToLifecycle(AutoDisposeLifecycleEvent event) {
   _disposeEvent = event;
 }
 
+TextureContainer& TextureContainer::WithBorder(const Engine::Borders& border) {
+  _border = border;
+  return *this;
+}
+
+TextureContainer& TextureContainer::WithFrameDelayBeforeReleasingTexture(int frames) {
+  _frameCountBeforeReleasingTexture = frames;
+  return *this;
+}
+
 void TextureContainer::Show(const Look& look) {
   if (!Widget()) return;
   // A list that is filled anew asks for the same pictures again: they stay in memory for a moment.
   if (_shown.texture) {
-    const int frames = Single<ImageStorage>().DefaultFrameCountBeforeReleasingTexture();
+    const int frames =
+        _frameCountBeforeReleasingTexture.value_or(Single<ImageStorage>().DefaultFrameCountBeforeReleasingTexture());
     Engine::Scheduler::Current().After(Frames(frames), [texture = _shown.texture] {});
   }
   if (!_own || !IsUntouched()) _own = Shown();
@@ -67,13 +80,30 @@ Observable<bool> TextureContainer::Load(const Observable<Ptr<Texture>>& load, co
       observer.Complete();
     };
     const Subscription loading =
-        (load | Engine::DoOnCancel(cancel))
+        ((placeHolder && placeHolder.shimmers ? self->Shimmering(load) : load) | Engine::DoOnCancel(cancel))
             .Subscribe(
                 show, [=](const std::exception_ptr& error) { observer.Fail(error); }, [=] { observer.Complete(); });
     lifetime.Add(loading);
     self->Lifetime().Add(loading);
     self->_loading.Set(loading);
   });
+}
+
+// Through a group of its own, so that it doesn't fight with whoever fades the widget or its object.
+Observable<Ptr<Texture>> TextureContainer::Shimmering(const Observable<Ptr<Texture>>& load) {
+  constexpr float Faintest = 0.45f;
+  constexpr double SecondsOfASwing = 0.7;
+  if (!_shimmer && Object()->Get<Engine::Group>()) return load;
+  if (!_shimmer) _shimmer = Object()->Add<Engine::Group>();
+  return Create<Ptr<Texture>>(
+      [load, group = _shimmer](const Observer<Ptr<Texture>>& observer, Engine::Lifetime& lifetime) {
+        const auto fade = [group](float alpha) {
+          if (group) group->SetAlpha(alpha);
+        };
+        Engine::Animate(lifetime, 1.0f, Faintest, SecondsOfASwing, fade).With(Engine::Ease::InOutSine).Swings(-1);
+        lifetime.OnEnd([fade] { fade(1); });
+        load.Subscribe(lifetime, observer);
+      });
 }
 
 void TextureContainer::OnDisabled() {
@@ -89,7 +119,7 @@ TextureContainer::Look ImageTextureContainer::Shown() const {
 }
 
 void ImageTextureContainer::Put(const Look& look) {
-  auto picture = look.sprite || !look.texture ? nullptr : std::make_unique<Sprite>(look.texture);
+  auto picture = look.sprite || !look.texture ? nullptr : Engine::MakeSprite(look.texture, Border());
   Object()->Require<Image>().SetSprite(picture ? picture.get() : look.sprite.Get());
   _picture = std::move(picture);
 }

@@ -6,6 +6,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Group.h"
 #include "game/foundation/Engine.h"
 
 namespace Tilemint {
@@ -19,8 +20,9 @@ class TextureContainer : public Component {
 
   // A sprite of the look, or a picture; or nothing.
   struct Look {
-    Ref<Engine::Sprite> sprite;
-    Ptr<Engine::Texture> texture;
+    Ref<Engine::Sprite> sprite = {};
+    Ptr<Engine::Texture> texture = {};
+    bool shimmers = false;  // as a placeholder
 
     explicit operator bool() const { return sprite || texture; }
     bool operator==(const Look&) const = default;
@@ -28,8 +30,13 @@ class TextureContainer : public Component {
 
   void PlugToLifecycle(AutoDisposeLifecycleEvent event);  // once
 
+  // Edges of the picture that keep their thickness when an image stretches it.
+  TextureContainer& WithBorder(const Engine::Borders& border);
+  TextureContainer& WithFrameDelayBeforeReleasingTexture(int frames);
+
   void Show(const Look& look);
-  void RestoreImage();  // unless somebody else has changed the widget
+  bool IsUntouched() const { return Shown() == _shown; }  // nobody else has changed the widget since
+  void RestoreImage();                                    // unless somebody else has changed the widget
   void Clear();
 
   // Makes `load` the one loading of this widget: the one before ends, and so does this one with the next. A picture
@@ -47,8 +54,14 @@ class TextureContainer : public Component {
   virtual void Put(const Look& look) = 0;
   virtual Component* Widget() const = 0;
 
+  const Engine::Borders& Border() const { return _border; }
+
  private:
-  bool IsUntouched() const { return Shown() == _shown; }
+  Observable<Ptr<Engine::Texture>> Shimmering(const Observable<Ptr<Engine::Texture>>& load);
+
+  Engine::Borders _border;
+  std::optional<int> _frameCountBeforeReleasingTexture;  // else that of the storage
+  Ref<Engine::Group> _shimmer;
 
   Look _shown;               // as the widget gave it back
   std::optional<Look> _own;  // of the widget, while something of ours is in it

@@ -1,4 +1,5 @@
 #include "game/foundation/images/TexturesStorage.h"
+#include "game/foundation/images/ImageLogs.h"
 
 #include <SDL.h>
 
@@ -13,10 +14,17 @@ using Engine::Texture;
 
 Observable<Ptr<Texture>> TexturesStorage::ReadTextureFile(const SavedImageInfo& info) {
   if (auto shown = _textures[info.Key].lock()) return Just(Ptr<Texture>(std::move(shown)));
-  if (const auto* shared = _readingInProgress.Find(info.Key)) return *shared;
-  const auto reading = Read(info) | Finally([this, key = info.Key] { _readingInProgress.Remove(key); }) | Share();
-  _readingInProgress.Set(info.Key, reading);
-  return reading;
+  return _readingInProgress.Get(info.Key, [this, info] { return Read(info); });
+}
+
+Ptr<Texture> TexturesStorage::GetOrCreateSharedTexture(const std::string& key, const std::string& name,
+                                                       const std::function<Picture()>& textureCreator) {
+  if (auto shown = _textures[key].lock()) return shown;
+  auto texture = Make<Texture>(textureCreator ? textureCreator() : Picture(2, 2));
+  Logs::TextureStorage.Write("Created texture " + name);
+  std::erase_if(_textures, [](const auto& entry) { return entry.second.expired(); });
+  _textures[key] = texture.Shared();
+  return texture;
 }
 
 Observable<Ptr<Texture>> TexturesStorage::Read(const SavedImageInfo& info) {
@@ -27,10 +35,8 @@ Observable<Ptr<Texture>> TexturesStorage::Read(const SavedImageInfo& info) {
   };
   return Engine::OnWorker(load) | FlatMap([this, info](const std::optional<Picture>& picture) {
            if (picture) {
-             auto texture = Make<Texture>(*picture);
-             std::erase_if(_textures, [](const auto& entry) { return entry.second.expired(); });
-             _textures[info.Key] = texture.Shared();
-             return Observable<Ptr<Texture>>(Just(texture));
+             return Observable<Ptr<Texture>>(
+                 Just(GetOrCreateSharedTexture(info.Key, info.Name(), [&] { return *picture; })));
            }
            return Single<ImageStorage>().RemoveImage(info) | FlatMap([url = info.Url] {
                     return Fail<Ptr<Texture>>(std::runtime_error("The picture is missing or broken: " + url));

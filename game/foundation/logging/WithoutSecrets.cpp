@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 4> SecretNames{"access_token", "refresh_token", "client_secret", "password"};
+constexpr std::array<std::string_view, 5> SecretNames{"access_token", "token", "refresh_token", "client_secret",
+                                                      "password"};
 
 // Where the value begins that belongs to a name which ends at `at`: name=value, name%3Dvalue, "name": "value".
 std::size_t ValueAfter(std::string_view text, std::size_t at) {

@@ -85,27 +85,47 @@ void ReplaceItem(Collection<T>& collection, const std::type_identity_t<T>& value
 
 namespace DiffUtil {
 
+// False when a listener has added or removed something: the steps that are left don't fit any more.
+template <class T, class IsUnchanged>
+bool TakeSteps(Collection<T>& collection, const std::vector<Step>& steps, const std::vector<T>& newValues,
+               const IsUnchanged& isUnchanged) {
+  std::size_t count = collection.Count();
+  for (const Step& step : steps) {
+    if (collection.Count() != count) return false;
+    const auto position = static_cast<std::size_t>(step.position);
+    const auto target = static_cast<std::size_t>(step.target);
+    if (step.kind == Step::Remove) {
+      --count;
+      collection.RemoveAt(position);
+    } else if (step.kind == Step::Insert) {
+      ++count;
+      collection.Insert(position, newValues[target]);
+    } else if (step.kind == Step::Move) {
+      collection.Move(position, target);
+    } else if (!isUnchanged(collection[position], newValues[target])) {
+      collection.Set(position, newValues[target]);
+    }
+  }
+  return true;
+}
+
+// What listeners add meanwhile stays, behind the new values.
 template <class T, class MatchItems, class IsUnchanged>
 void ReplaceContent(Collection<T>& collection, std::vector<T> newValues, bool detectMoves, MatchItems match,
                     IsUnchanged isUnchanged) {
-  InTurn(collection.Identity(), [=, &collection, newValues = std::move(newValues)] {
-    std::size_t count = collection.Count();
-    for (const Step& step : CalculateDiff(count, match(collection.All(), newValues), detectMoves)) {
-      if (collection.Count() != count) throw std::logic_error("A list was changed while it was being replaced");
-      const auto position = static_cast<std::size_t>(step.position);
-      const auto target = static_cast<std::size_t>(step.target);
-      if (step.kind == Step::Remove) {
-        --count;
-        collection.RemoveAt(position);
-      } else if (step.kind == Step::Insert) {
-        ++count;
-        collection.Insert(position, newValues[target]);
-      } else if (step.kind == Step::Move) {
-        collection.Move(position, target);
-      } else if (!isUnchanged(collection[position], newValues[target])) {
-        collection.Set(position, newValues[target]);
+  InTurn(collection.Identity(), [=, &collection, wanted = std::move(newValues)]() mutable {
+    std::vector<T> known = collection.All();
+    // Listeners that answer every step with a change would keep it going for ever.
+    for (std::size_t attempts = known.size() + wanted.size() + 1; attempts > 0; --attempts) {
+      const auto steps = CalculateDiff(collection.Count(), match(collection.All(), wanted), detectMoves);
+      if (TakeSteps(collection, steps, wanted, isUnchanged)) return;
+      known.insert(known.end(), wanted.begin(), wanted.end());
+      const std::vector<int> matches = match(known, collection.All());
+      for (std::size_t i = 0; i < matches.size(); ++i) {
+        if (matches[i] == NoPosition) wanted.push_back(collection[i]);
       }
     }
+    throw std::logic_error("A list is changed again and again while it is being replaced");
   });
 }
 

@@ -17,9 +17,12 @@ std::int64_t TicksOf(TimeUnit unit) {
 }
 
 // How long ago it was subscribed to: at once, then in every frame.
-Observable<TimeSpan> Elapsed() {
-  return Defer([] {
-    const auto now = [] { return Game::Current().Clock().RealTime(); };
+Observable<TimeSpan> Elapsed(IgnoreTimeScale ignoreTimeScale) {
+  return Defer([ignoreTimeScale] {
+    const auto now = [ignoreTimeScale] {
+      const Engine::Clock& clock = Game::Current().Clock();
+      return ignoreTimeScale == IgnoreTimeScale::Yes ? clock.RealTime() : clock.Time();
+    };
     return EveryFrame() | Map([now, start = now()] { return TimeSpan::FromSeconds(now() - start); }) |
            StartWith(TimeSpan());
   });
@@ -68,22 +71,23 @@ TimeSpan GetRemainingTimeAs(TimeSpan time, TimeUnit unit) {
 
 int GetEndTickFor(TimeUnit unit) { return unit == TimeUnit::Hours ? 24 : unit == TimeUnit::Minutes ? 60 : 0; }
 
-Observable<Unit> DueOnClockObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime,
-                                      bool skipIfPast) {
+Observable<Unit> DueOnClockObservable(std::optional<DateTime> dueTime, std::optional<DateTime> nowTime, bool skipIfPast,
+                                      IgnoreTimeScale ignoreTimeScale) {
   if (!dueTime) return Never();
   const TimeSpan wait = *dueTime - nowTime.value_or(Game::Current().Clock().Now());
   if (wait.Days() >= DaysThatATimerTakes || (skipIfPast && wait < TimeSpan())) return Never();
-  return Elapsed() | Where([wait](TimeSpan elapsed) { return elapsed >= wait; }) | First() | Map([] { return Unit(); });
+  return Elapsed(ignoreTimeScale) | Where([wait](TimeSpan elapsed) { return elapsed >= wait; }) | First() |
+         Map([] { return Unit(); });
 }
 
-Observable<TimeSpan> TickObservable(TimeSpan dueTime, TimeUnit unit, double endTime) {
+Observable<TimeSpan> TickObservable(TimeSpan dueTime, TimeUnit unit, double endTime, IgnoreTimeScale ignoreTimeScale) {
   if (!TicksOf(unit)) throw std::invalid_argument("TickObservable doesn't support Milliseconds");
-  return Elapsed() | Map([=](TimeSpan elapsed) { return LeftAfter(elapsed, dueTime, unit); }) | Distinct() |
-         TakeWhile([=](TimeSpan left) { return GetTimeAs(left, unit) > endTime; });
+  return Elapsed(ignoreTimeScale) | Map([=](TimeSpan elapsed) { return LeftAfter(elapsed, dueTime, unit); }) |
+         Distinct() | TakeWhile([=](TimeSpan left) { return GetTimeAs(left, unit) > endTime; });
 }
 
-Observable<TimeSpan> AdaptiveTickObservable(TimeSpan dueTime) {
-  return Elapsed() | Map([=](TimeSpan elapsed) {
+Observable<TimeSpan> AdaptiveTickObservable(TimeSpan dueTime, IgnoreTimeScale ignoreTimeScale) {
+  return Elapsed(ignoreTimeScale) | Map([=](TimeSpan elapsed) {
            const TimeSpan left = LeftAfter(elapsed, dueTime, TimeUnit::Seconds);
            const TimeUnit unit = UnitAt(RoundedDown(left, TimeUnit::Seconds), dueTime);
            return unit == TimeUnit::Seconds ? left : RoundedUp(RoundedDown(left, TimeUnit::Seconds), unit);

@@ -45,6 +45,11 @@ auto DelayIf(Predicate predicate, Engine::Wait dueTime) {
   return FlatMap([=](const auto& value) { return predicate(value) ? Just(value) | Delay(dueTime) : Just(value); });
 }
 
+// All of them, or none.
+inline auto DelayIf(bool condition, Engine::Wait dueTime) {
+  return [=]<class T>(const Observable<T>& source) { return condition ? source | Delay(dueTime) : source; };
+}
+
 // While the latest value fits, what `select` makes of it; else nothing.
 template <class Predicate, class Select>
 auto SwitchWhen(Predicate predicate, Select select) {

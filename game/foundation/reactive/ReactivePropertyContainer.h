@@ -47,14 +47,20 @@ class ReactivePropertyContainerBase : public Engine::Asset {
   // What is kept, if it is fresh and of the same parameters; else what a fetch brings. CachedThenFresh tells what is
   // kept for these parameters in any case, first.
   Observable<TValue> GetValue(const TParameters& parameters, bool forceRefresh, Results results) {
-    const bool sameParameters = std::exchange(_lastParameters, parameters) == parameters;
-    const bool refreshing = forceRefresh || !_value || !IsFresh() || !sameParameters;
-    const bool cachedToo = !refreshing || (sameParameters && results == Results::CachedThenFresh);
+    if (std::exchange(_lastParameters, parameters) != parameters) {
+      _value.reset();
+      _answers.reset();  // those who wait for other parameters keep theirs
+    }
+    const bool refreshing = forceRefresh || !_value || !IsFresh();
+    const bool cachedToo = !refreshing || results == Results::CachedThenFresh;
     return Create<TValue>([=, this](Observer<TValue> observer, Lifetime& lifetime) {
-      if (cachedToo && _value) observer.Next(TValue(*_value));
-      if (!refreshing) return observer.Complete();
-      if (!_answers || !sameParameters) _answers.emplace();  // those who wait for others keep theirs
-      const Subject<TValue> answers = *_answers;
+      const bool isLatest = parameters == _lastParameters;
+      if (cachedToo && isLatest && _value) {
+        observer.Next(TValue(*_value));
+        if (!refreshing) return observer.Complete();
+      }
+      if (isLatest && !_answers) _answers.emplace();
+      const Subject<TValue> answers = isLatest ? *_answers : Subject<TValue>();
       answers | First() | Subscribe(lifetime, observer);
       Fetch(parameters, answers);
     });

@@ -15,3 +15,6 @@ ASSET(FloatReactiveCollectionVariable)
 ASSET(StringReactiveCollectionVariable)
 
 }  // namespace Roraroze::ReactiveVariables
+
+using Roraroze::Reactive::Events::ReactiveEvent;
+ASSET(ReactiveEvent)

@@ -196,6 +196,22 @@ class SelectableReactiveCollectionVariable : public ReactiveCollectionVariable<T
   Property<TData> _selectedItem;
 };
 
+namespace Roraroze::Reactive::Events {
+
+// Something that happens: whoever comes later hears nothing of it.
+template <class T>
+class ReactiveEventOf : public Engine::Asset {
+ public:
+  Observable<T> OnRaise() const { return _raised; }
+  void Raise(const T& payload = T()) const { _raised.Next(payload); }
+
+ private:
+  Subject<T> _raised;
+};
+class ReactiveEvent : public ReactiveEventOf<Unit> {};
+
+}  // namespace Roraroze::Reactive::Events
+
 // A value that nobody watches.
 template <class T>
 class ShareableVariable : public Engine::Asset {

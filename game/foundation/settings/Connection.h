@@ -9,4 +9,7 @@ namespace Connection {
 Subject<Unit>& LogoutSubject();
 inline Observable<Unit> OnLogout() { return LogoutSubject(); }
 
+// Goes up with each logout, before anybody hears of it.
+int LoginNumber();
+
 }  // namespace Connection

@@ -101,7 +101,10 @@ bool SpeedLoginKeyExists() { return LoginExists(true); }
 bool ProAndMagnateAccountExist() { return ProLoginKeyExists() && SpeedLoginKeyExists(); }
 bool IsPasswordEncrypted(bool speed) { return ParamKeyExists(InTable[speed].isEncrypted); }
 
-std::string GetCurrentLogin() { return GetParamValue(LoginKey()); }
+std::string GetCurrentLogin() {
+  if (ParamKeyExists(LoginKey())) return GetParamValue(LoginKey());
+  return Preferences().GetText(InBackup[API_CV_Info::IsSpeed()].login);
+}
 std::string GetCurrentPassword() { return GetPassword(API_CV_Info::IsSpeed()); }
 
 Credentials GetCredentials() {

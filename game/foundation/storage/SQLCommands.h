@@ -32,10 +32,10 @@ struct Query {
 // What was written "true" and "false" comes back as such. Texts are kept as they are, whatever they look like.
 template <class T>
 SqliteValue ToSqlite(const T& value) {
-  if constexpr (std::is_convertible_v<T, SqliteValue>) {
-    return value;
-  } else if constexpr (std::is_same_v<T, bool>) {
+  if constexpr (std::is_same_v<T, bool>) {
     return std::string(value ? "true" : "false");
+  } else if constexpr (std::is_convertible_v<T, SqliteValue>) {
+    return value;
   } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
     return static_cast<std::int64_t>(value);
   } else if constexpr (std::is_floating_point_v<T>) {

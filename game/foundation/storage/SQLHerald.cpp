@@ -2,10 +2,12 @@
 
 #include "engine/reflect/Json.h"
 #include "game/foundation/logging/LogBuilder.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 
 namespace SQLHerald {
 namespace {
 
+const LogBuilder ParsingLog("SqlHerald.Parsing");
 const LogBuilder QueryLog("SqlHerald.Query");
 const LogBuilder WriteModificationsLog("SqlHerald.WriteModifications");
 
@@ -108,7 +110,13 @@ void ReadValue(const SqliteValue& value, const Engine::Type& type, void* to) {
 void ReadEntity(const SqliteStatement& row, const Engine::Table& table, void* record) {
   for (int column = 0; column < row.ColumnCount(); ++column) {
     const Engine::FoundField field = Engine::FindField(table, record, row.ColumnName(column));
-    if (field) ReadValue(row.Value(column), *field.type, field.value);
+    const SqliteValue value = row.Value(column);
+    if (field) {
+      ReadValue(value, *field.type, field.value);
+    } else if (!ToText(value).empty()) {
+      ParsingLog.Warning().Write(
+          WithoutSecrets(Format("Could not found {0}={1} field in the object", row.ColumnName(column), ToText(value))));
+    }
   }
 }
 
@@ -129,7 +137,10 @@ Observable<int> ToWriteObservable(const std::vector<Query>& queries, const Ptr<D
 }
 
 Observable<int> ToWriteObservable(const InsertInto& command, const Ptr<Database>& database, RunOn scheduler) {
-  return command.DoesNothing() ? Just(0) : ToWriteObservable(command.ToQueries(), database, scheduler);
+  if (!command.DoesNothing()) return ToWriteObservable(command.ToQueries(), database, scheduler);
+  return Just(0) | Engine::DoOnSubscribe([text = command.ToQuery().text] {
+           QueryLog.Write("Query ignored (no call to database):\n" + text);
+         });
 }
 
 std::string ToSqlString(const DateTime& date) { return date.ToUtc().ToString("yyyy-MM-dd'T'HH:mm:ss'Z'"); }

@@ -121,16 +121,23 @@ auto Run(RunOn scheduler, F run) {
   return scheduler == RunOn::Worker ? Engine::OnWorker(run) : Defer([run] { return Just(run()); });
 }
 
-// One T a row: a record by the names of its fields; a plain value, or a pair of them, by the first columns.
+// One T a row: a record by the names of its fields; a plain value, or a pair of them, by the first columns. An error
+// comes after the rows before it.
 template <class T>
 Observable<T> ToReadObservable(const Query& query, const Ptr<Database>& database, RunOn scheduler = RunOn::ThisThread) {
-  return Run(scheduler,
-             [=] {
-               std::vector<T> all;
-               database->Read(query, [&](const SqliteStatement& row) { all.push_back(RowReader<T>::Read(row)); });
-               return all;
-             }) |
-         LogStatement(database, query.text) | FlatMap(&Each<T>);
+  const auto read = [=] {
+    std::pair<std::vector<T>, std::exception_ptr> result;
+    try {
+      database->Read(query, [&](const SqliteStatement& row) { result.first.push_back(RowReader<T>::Read(row)); });
+    } catch (const std::exception&) {
+      result.second = std::current_exception();
+    }
+    return result;
+  };
+  return Run(scheduler, read) | FlatMap([](const std::vector<T>& rows, const std::exception_ptr& error) {
+           return error ? Concat(Each(rows), Fail<T>(error)) : Each(rows);
+         }) |
+         LogStatement(database, query.text);
 }
 // After an error come an empty T and the completion.
 template <class T>

@@ -18,6 +18,31 @@ bool IsMade(const Engine::Path& file) {
   return !missing && size > 0;
 }
 
+// One that is only busy, or can't be opened now, may be sound: that error goes on.
+bool IsDamaged(const Engine::Path& file) {
+  try {
+    const SqliteConnection connection(file);
+    SqliteStatement check = connection.Prepare("PRAGMA quick_check(1)");
+    return !check.Step() || ToText(check.Value(0)) != "ok";
+  } catch (const SqliteException& error) {
+    if (Contains(error.what(), "locked") || Contains(error.what(), "Could not open")) throw;
+    return true;
+  }
+}
+
+void SetAside(const Engine::Path& file) {
+  LogWarning(Format("The database {0} is damaged: it is begun anew", file.string()));
+  std::filesystem::rename(file, file.string() + ".damaged");
+  std::filesystem::remove(file.string() + "-journal");  // it would be taken for that of the next file
+}
+
+// Logins and tokens are in it.
+void MakePrivate(const Engine::Path& file) {
+  using std::filesystem::perms;
+  std::error_code ignored;  // some file systems know no rights
+  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, ignored);
+}
+
 std::string Select(std::string_view item, std::string_view table, std::string_view condition, int limit) {
   std::string sql = Format("SELECT {0} FROM {1}", item, table);
   if (!condition.empty()) sql += Format(" WHERE {0}", condition);
@@ -74,7 +99,11 @@ void DataTable::AddRow(const std::vector<SqliteValue>& values) {
 
 SqliteDatabase::SqliteDatabase(std::string_view dbName) : _pathDB(Single<PathHolder>().SavePath() / dbName) {
   LogInformation(_pathDB.string());
-  if (IsMade(_pathDB)) return;
+  if (IsMade(_pathDB)) {
+    MakePrivate(_pathDB);
+    if (!IsDamaged(_pathDB)) return;
+    SetAside(_pathDB);
+  }
 
   const Engine::Path script = (Engine::Path("assets/foundation/storage") / dbName).replace_extension("sql");
   const auto content = Engine::ReadFile(script);
@@ -85,6 +114,7 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _pathDB(Single<PathHol
   }
 
   const SqliteConnection connection(_pathDB);
+  MakePrivate(_pathDB);
   SqliteTransaction transaction(connection);
   connection.Run(*content);
   transaction.Commit();

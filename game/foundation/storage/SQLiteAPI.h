@@ -22,7 +22,7 @@ struct DataTable {
 };
 
 // A file in the save folder. It is made on first use from the script of its name in assets/foundation/storage/; without
-// one, no statement does anything but log an error.
+// one, no statement does anything but log an error. A damaged one is set aside and made anew.
 class SqliteDatabase {
  public:
   explicit SqliteDatabase(std::string_view dbName);

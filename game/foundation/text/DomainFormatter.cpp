@@ -55,7 +55,9 @@ LocalizedString GetCategoryText(int category) { return LocalizedString::FromText
 LocalizedString GetRangeText(int range) { return LocalizedString::FromText(WriteNumber(range) + " km"); }
 LocalizedString GetWearRate(float wearRate) {
   constexpr int DigitsOfFloat = 7;
-  return LocalizedString::FromText(WriteDecimal(wearRate, 0, DigitsOfFloat) + "%");
+  // By its shortest text: widened as it is, 2.1f would read 2.0999999.
+  const double written = Engine::ParseDouble(WriteNumber(wearRate)).value_or(wearRate);
+  return LocalizedString::FromText(WriteDecimal(written, 0, DigitsOfFloat) + "%");
 }
 LocalizedString GetSeatText(int totalSeats) {
   return LocalizedString::FromText(CVTools::FormatNumberWithSeparator(totalSeats));

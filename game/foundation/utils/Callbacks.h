@@ -19,6 +19,9 @@ void SetCallBack(Signal<Arguments...>& eventCallbacks, std::type_identity_t<Acti
 }
 
 inline void SetOnClick(Engine::Button& button, Action callback) { SetCallBack(button.Clicked(), std::move(callback)); }
+inline void SetOnClick(Engine::TouchTrigger& eventTrigger, Action callback) {
+  SetCallBack(eventTrigger.Tapped(), std::move(callback));
+}
 inline void AddOnClickCallback(Engine::Button& button, Action callback) { button.Clicked().Add(std::move(callback)); }
 inline void RemoveOnClickCallback(Engine::Button& button, const Action& callback) { button.Clicked().Remove(callback); }
 inline void ClearOnClick(Engine::Button& button) { button.Clicked().Clear(); }
@@ -29,6 +32,7 @@ inline void SetOnChange(Engine::DropDown& popupList, ActionOf<int> callback) {
 inline void SetOnChange(Engine::InputField& input, ActionOf<std::string> callback) {
   SetCallBack(input.Changed(), std::move(callback));
 }
+inline void SetOnSelect(Engine::InputField& input, Action callback) { SetCallBack(input.Began(), std::move(callback)); }
 inline void SetOnDeselect(Engine::InputField& input, ActionOf<std::string> callback) {
   SetCallBack(input.Ended(), std::move(callback));
 }

@@ -24,6 +24,7 @@ void TimerDataHolder::OnCreated() {
 }
 
 const ReadOnlyProperty<TimerDataHolder::TimerEvent>& TimerDataHolder::StartTimer(float duration, float startingTime) {
+  _timerSubscription.Clear();
   _event.SetValue(TimerEvent::Ended);
   _event.SetValue(TimerEvent::Started);
   _duration.SetValue(duration);

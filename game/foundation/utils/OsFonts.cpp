@@ -6,6 +6,7 @@
 #include "engine/draw/Fonts.h"
 #include "engine/ui/Graphic.h"
 #include "game/foundation/Doors.h"
+#include "game/foundation/platform/Browser.h"
 
 using Engine::Path;
 
@@ -63,7 +64,7 @@ class TextUrlLinkOpener : public Component, public Engine::TouchHandler {
     const Rectangle box = rect.Local();
     const Vector2 place = rect.ToLocal(event.place);
     const auto* link = label.Layout().LinkAt({place.x - box.x, box.Bottom() - place.y});
-    if (link) Game::Current().Platform().device.OpenAddress(link->text);
+    if (link) OpenInBrowser(link->text);
   }
 };
 COMPONENT(TextUrlLinkOpener)

@@ -171,11 +171,11 @@ class LoaderDisabler : public Component {
 };
 COMPONENT(LoaderDisabler)
 
-// Those below say when it may go. It goes a frame later: mostly the next one needs it at once.
+// Those below say when it may go, however long that takes. It goes a frame later: mostly the next one needs it at once.
 void ShowLoaderDuring(Lifetime& whileRunning, const std::string& text) {
-  const auto screen = std::make_shared<LoaderScreen>();
-  screen->Open(text);
-  whileRunning.OnEnd([screen] { Timer(Frames(1)) | Subscribe([screen] { screen->CloseAll(); }); });
+  const auto token = std::make_shared<Lifetime>();
+  Loader::StartLoadingIfExists(*token, text);
+  whileRunning.OnEnd([token] { Timer(Frames(1)) | Subscribe([token] { token->End(); }); });
 }
 
 class LoaderDoors : public Component {

@@ -1,6 +1,7 @@
 #include "engine/device/Device.h"
 #include "game/api/AccountCalls.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/text/Texts.h"
@@ -31,8 +32,6 @@ class PlayerPages : public DataAssetSingleton<PlayerPages> {
   FIELDS(PlayerPages, Engine::Asset, helpSite, discussion)
 };
 ASSET(PlayerPages)
-
-void OpenAddress(const std::string& address) { Game::Current().Platform().device.OpenAddress(address); }
 
 // ---------------------------------------------------------------- The panel's page
 
@@ -156,10 +155,8 @@ class GameSettings : public SideOverlayCat {
   }
 
   static void OpenSettingsHelp() {
-    Engine::UrlFields query{{"locale", std::string(Single<Texts>().Language())}};
-    const std::string token = DatabaseHandler::GetParamValue(DatabaseContants::AccessToken);
-    if (!token.empty()) query.emplace_back("token", token);
-    OpenAddress(PlayerPages::Instance().helpSite + "help_video/?" + Engine::WriteUrlFields(query));
+    const Engine::UrlFields query{{"locale", std::string(Single<Texts>().Language())}};
+    OpenInBrowser(PlayerPages::Instance().helpSite + "help_video/?" + Engine::WriteUrlFields(query));
   }
 
   Ref<Checkbox> _musicCheckbox;
@@ -180,7 +177,7 @@ class VibrationsCheckboxView : public ReactiveCheckbox {
 COMPONENT(VibrationsCheckboxView)
 
 class GameSettingsDiscordButton : public BasicButton {
-  void OnButtonClicked() override { OpenAddress(PlayerPages::Instance().discussion); }
+  void OnButtonClicked() override { OpenInBrowser(PlayerPages::Instance().discussion); }
 };
 COMPONENT(GameSettingsDiscordButton)
 

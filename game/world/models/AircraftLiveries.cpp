@@ -49,11 +49,11 @@ int AircraftSkinsModel::GetConstructorSkinId(const Skin& skin) {
   return model ? model->ds : -1;
 }
 
-std::optional<AircraftSkin> AircraftSkinsModel::GetConstructorSkinFromSkins(const std::vector<AircraftSkin>& skins) {
+Nested<AircraftSkin> AircraftSkinsModel::GetConstructorSkinFromSkins(const std::vector<AircraftSkin>& skins) {
   const AircraftSkin* oldestFree = nullptr;
   for (const AircraftSkin& skin : skins) {
     if (skin.IsConstructor) return skin;
     if (skin.OriginalPrice == 0 && (!oldestFree || skin.ID < oldestFree->ID)) oldestFree = &skin;
   }
-  return oldestFree ? std::optional(*oldestFree) : std::nullopt;
+  return oldestFree ? Nested(*oldestFree) : Nested<AircraftSkin>();
 }

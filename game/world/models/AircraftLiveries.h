@@ -27,6 +27,7 @@ struct AircraftSkin {
   bool IsConstructor = false;
   int OriginalPrice = 0;
 
+  AircraftSkin() = default;
   AircraftSkin(const APIJSON::SKINSSHOP::Skin& skin, bool hasFreeVazirudoz);
 
   bool SameAs(const AircraftSkin& other) const { return ID == other.ID; }
@@ -43,12 +44,12 @@ struct AircraftSkinVazirudoz {
 struct AircraftSkinsModel {
   std::vector<AircraftSkin> Skins;
   AircraftSkinVazirudoz Vazirudoz;
-  std::optional<AircraftSkin> ConstructorSkin;
+  Nested<AircraftSkin> ConstructorSkin;
 
   explicit AircraftSkinsModel(const APIJSON::SKINSSHOP::SkinsResult& skinsResult);
 
   // -1 when the catalogue doesn't know the model.
   static int GetConstructorSkinId(const APIJSON::SKINSSHOP::Skin& skin);
   // Without one, the oldest of those that cost nothing.
-  static std::optional<AircraftSkin> GetConstructorSkinFromSkins(const std::vector<AircraftSkin>& skins);
+  static Nested<AircraftSkin> GetConstructorSkinFromSkins(const std::vector<AircraftSkin>& skins);
 };

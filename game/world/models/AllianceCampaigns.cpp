@@ -22,9 +22,9 @@ Configuration::Configuration(const CV_JSON_Alliance::MarketingCampaignConfig& co
   for (const auto& step : config.steps) Steps.emplace_back(step);
 }
 
-std::optional<Configuration::Step> Configuration::FindStep(int id) const {
+Nested<Configuration::Step> Configuration::FindStep(int id) const {
   const auto found = std::find_if(Steps.begin(), Steps.end(), [&](const Step& step) { return step.StepId == id; });
-  return found == Steps.end() ? std::nullopt : std::optional(*found);
+  return found == Steps.end() ? Nested<Step>() : Nested(*found);
 }
 
 MarketingCampaigns::MarketingCampaigns(const CV_JSON_Alliance::MarketingCampaignBaseRaw& reply)
@@ -41,7 +41,7 @@ MarketingCampaign::MarketingCampaign(const CV_JSON_Alliance::MarketingCampaignEl
       Miles{{entry.mcMiles.current}, {entry.mcMiles.next}} {
   if (entry.step < config.MaxSteps) {
     NextStep = config.FindStep(entry.step + 1);
-    if (entry.mcVote.id > 0) Vote.emplace(entry.mcVote);
+    if (entry.mcVote.id > 0) Vote = Alliance::Vote(entry.mcVote);
   }
   if (entry.expireAt) ExpireAt.emplace(entry.expireAt);
   for (const auto& stat : entry.mcStats) {
@@ -63,7 +63,7 @@ MarketingCampaign::ServicesViewData MarketingCampaign::FindService(ServicesChara
 
 namespace {
 
-int ProbabilityOf(const std::optional<Configuration::Step>& step, int rewardIndex) {
+int ProbabilityOf(const Nested<Configuration::Step>& step, int rewardIndex) {
   const auto index = static_cast<std::size_t>(rewardIndex);
   return step && index < step->Rewards.size() ? step->Rewards[index].ProbabilityPercentage : 0;
 }

@@ -46,7 +46,7 @@ struct MarketingCampaigns {
     std::vector<Step> Steps;
 
     explicit Configuration(const CV_JSON_Alliance::MarketingCampaignConfig& config);
-    std::optional<Step> FindStep(int id) const;
+    Nested<Step> FindStep(int id) const;
     bool operator==(const Configuration&) const = default;
   };
 
@@ -70,9 +70,9 @@ struct MarketingCampaign {
   int TerritoryID = 0;
   Ptr<Alliance::Territory> Territory;  // may be none
   bool IsHeadquarter = false;
-  std::optional<MarketingCampaigns::Configuration::Step> Step;
-  std::optional<MarketingCampaigns::Configuration::Step> NextStep;  // none at the last one
-  std::optional<Alliance::Vote> Vote;                               // on the next step
+  Nested<MarketingCampaigns::Configuration::Step> Step;
+  Nested<MarketingCampaigns::Configuration::Step> NextStep;  // none at the last one
+  Nested<Alliance::Vote> Vote;                               // on the next step
   MilesViewData Miles;
   std::optional<DateTimeModel> ExpireAt;
 

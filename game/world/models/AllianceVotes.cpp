@@ -10,10 +10,10 @@ namespace Models::Alliance {
 namespace {
 
 template <class Wanted>
-std::optional<Vote::Choice> FindChoice(const std::vector<Vote::Choice>& choices, Wanted wanted) {
+Nested<Vote::Choice> FindChoice(const std::vector<Vote::Choice>& choices, Wanted wanted) {
   const auto found =
       std::find_if(choices.begin(), choices.end(), [&](const Vote::Choice& choice) { return wanted(choice.Value); });
-  return found == choices.end() ? std::nullopt : std::optional(*found);
+  return found == choices.end() ? Nested<Vote::Choice>() : Nested(*found);
 }
 
 }  // namespace

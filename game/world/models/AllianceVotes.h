@@ -19,6 +19,7 @@ struct Vote {
     int Value = 0;
     int Count = 0;
 
+    Choice() = default;
     explicit Choice(const APIJSON::VOTES::ChoiceRaw& data);
     bool operator==(const Choice&) const = default;
   };
@@ -34,11 +35,11 @@ struct Vote {
   std::int64_t ID = 0;
   int EntityID = 0;  // what it is about: of a headquarters, the airport
   std::string TypeKey;
-  std::vector<Choice> Choices;          // the most wanted first
-  std::optional<Choice> InFavorChoice;  // of a vote between yes and no, like the next one
-  std::optional<Choice> AgainstChoice;
-  std::optional<Choice> SelfChoice;
-  std::optional<Choice> BestChoice;
+  std::vector<Choice> Choices;   // the most wanted first
+  Nested<Choice> InFavorChoice;  // of a vote between yes and no, like the next one
+  Nested<Choice> AgainstChoice;
+  Nested<Choice> SelfChoice;
+  Nested<Choice> BestChoice;
   CancelReason CanceledBy;
   std::optional<DateTimeModel> ExpirationDate;  // by the server's clock
   bool HasVoted = false;                        // the player

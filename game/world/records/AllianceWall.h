@@ -53,4 +53,6 @@ struct UnreadResult : GLOBAL::BaseMessage {
   FIELDS_DECLARED(UnreadResult)
 };
 
+struct PublishResult : GLOBAL::BaseMessage {};
+
 }  // namespace APIJSON::ALLIANCE_WALL

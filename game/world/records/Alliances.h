@@ -195,6 +195,7 @@ struct Member {
   bool dataGenerated = false;
   GLOBAL::DateTime roleCooldown;  // the last change of the role
   MemberVote voteParticipation;
+  int AllianceId = 0;  // not of the reply: whoever knows it sets it
 
   DateTime LastEditRole() const { return roleCooldown ? roleCooldown.GetDateTime() : DateTime::Min(); }
 

@@ -19,9 +19,7 @@ FIELDS_DEFINED(CardHolderList, GLOBAL::BaseMessage, cardHolderList, currentBonus
 FIELDS_DEFINED(BonusesActivated, void, rarity, effectType, label, aircraftPath, imagePath, skin, slug, fleet)
 FIELDS_DEFINED(CardHolderBuy, GLOBAL::BaseMessage, bonusesActivated, gift20BonusesActivated, imagesByRarity)
 
-bool CardHolder::PromoIsFinished() const {
-  return promoEndDate && promoEndDate.GetDateTime() < Single<ServerTime>().Time();
-}
+bool CardHolder::EndDateIsPriorThanNow() const { return promoEndDate.GetDateTime() < Single<ServerTime>().Time(); }
 
 DateTime CardHolder::GetEndDateTime() const {
   if (IsInCooldownForFree()) return freeAfterDate.GetDateTime();

@@ -54,7 +54,8 @@ struct CardHolder {
   bool IsInTimedPromo() const { return IsInPromo() && promoEndDate; }
   bool IsInCooldownForFree() const { return canBeFree && !isFree; }
   bool IsInCooldown() const { return !isAvailable && !isFree; }
-  bool PromoIsFinished() const;  // by the server's clock
+  bool PromoIsFinished() const { return promoEndDate && EndDateIsPriorThanNow(); }
+  bool EndDateIsPriorThanNow() const;  // of the promotion, by the server's clock
 
   // The span of its countdown: of the wait, else of the promotion.
   bool HasEndDate() const { return IsInCooldownForFree() || IsInCooldown() || IsInTimedPromo(); }

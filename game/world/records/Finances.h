@@ -317,4 +317,6 @@ struct AccountingBookResult : GLOBAL::BaseMessage {
   FIELDS_DECLARED(AccountingBookResult)
 };
 
+struct ResourcesRequest : GLOBAL::BaseMessage {};
+
 }  // namespace APIJSON::FINANCES

@@ -117,7 +117,7 @@ struct HubSell : GLOBAL::BaseMessage {
   // With an id, it holds up the sale: `message` tells why.
   Nested<AIRCRAFTS::AircraftProfile> aircraftWeShouldWaitProfile;
   IATA::IATAIdleWorker iata;
-  LINE::LineDistance lineDistance;
+  Nested<LINE::LineDistance> lineDistance;
   std::vector<LineClosed> lineClosed;
 
   FIELDS_DECLARED(HubSell)

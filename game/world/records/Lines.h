@@ -140,7 +140,7 @@ struct LineDistance {
 
 struct LineOpenResult : GLOBAL::BaseMessage {
   LineProfile line;
-  LINE::LineDistance lineDistance;
+  Nested<LINE::LineDistance> lineDistance;
 
   FIELDS_DECLARED(LineOpenResult)
 };
@@ -214,7 +214,7 @@ struct LineEfficiencyResult : GLOBAL::BaseMessage {
 
 struct LineClose : GLOBAL::BaseMessage {
   IATA::IATAIdleWorker iata;
-  LINE::LineDistance lineDistance;
+  Nested<LINE::LineDistance> lineDistance;
 
   FIELDS_DECLARED(LineClose)
 };

@@ -51,6 +51,8 @@ struct SendServiceResult : GLOBAL::BaseMessage {
   FIELDS_DECLARED(SendServiceResult)
 };
 
+struct ServicesCategory : GLOBAL::BaseMessage {};
+
 }  // namespace APIJSON::SERVICES
 
 // All services with the bonuses that can be active in them.

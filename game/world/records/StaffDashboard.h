@@ -172,4 +172,10 @@ struct WorkersRepartitionAircraftResult : GLOBAL::BaseMessage {
   FIELDS_DECLARED(WorkersRepartitionAircraftResult)
 };
 
+struct RetrainResult : GLOBAL::BaseMessage {};
+struct WorkersRepartitionResult : GLOBAL::BaseMessage {};
+struct IATACourseResult {
+  FIELDS(IATACourseResult, void)
+};
+
 }  // namespace APIJSON::IATA

@@ -271,4 +271,10 @@ struct FreezeDescriptionRequest : GLOBAL::BaseMessage {
   FIELDS_DECLARED(FreezeDescriptionRequest)
 };
 
+struct Airport {
+  std::string iata;
+
+  FIELDS(Airport, void, iata)
+};
+
 }  // namespace APIJSON::HUBS

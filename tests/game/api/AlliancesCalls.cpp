@@ -46,39 +46,41 @@ AllianceEditPayload NewName() {
 TEST(Calls, Alliances) {
   const AllianceCreatePayload founding{33, "Été & co", "ETE", 2, "public", "", 100, 17};
   CheckCalls({
-      Asks<AllianceConfigBase>("GET /alliance/config", "ALLIANCE.AllianceConfigBase",
+      Asks<AllianceConfigBase>("ALLIANCE_Config", "GET /alliance/config", "ALLIANCE.AllianceConfigBase",
                                [] { return AlliancesCalls::Config(); }),
-      Asks<MyAllianceRaw>("GET /alliance/myAlliance", "ALLIANCE.MyAllianceRaw",
+      Asks<MyAllianceRaw>("ALLIANCE_MyAlliance", "GET /alliance/myAlliance", "ALLIANCE.MyAllianceRaw",
                           [] { return AlliancesCalls::MyAlliance(); }),
-      Asks<AllianceCountBase>("GET /alliance/count", "ALLIANCE.AllianceCountBase",
+      Asks<AllianceCountBase>("ALLIANCE_Count", "GET /alliance/count", "ALLIANCE.AllianceCountBase",
                               [] { return AlliancesCalls::Count(); }),
-      Asks<MyAllianceRoutesBase>("GET /alliance/myallianceroutes", "ALLIANCE.MyAllianceRoutesBase",
-                                 [] { return AlliancesCalls::MyAllianceRoutes(); }),
-      Asks<AcronymGeneratorBase>("GET /alliance/acronymGenerator?name=%C3%89t%C3%A9%20%26%20co",
-                                 "ALLIANCE.AcronymGeneratorBase",
-                                 [] { return AlliancesCalls::AcronymGenerator("Été & co"); }),
-      Asks<AcronymGeneratorBase>("GET /alliance/acronymGenerator", "ALLIANCE.AcronymGeneratorBase",
-                                 [] { return AlliancesCalls::AcronymGenerator(""); }),
+      Asks<MyAllianceRoutesBase>("ALLIANCE_MyAllianceRoutes, no loader", "GET /alliance/myallianceroutes",
+                                 "ALLIANCE.MyAllianceRoutesBase", [] { return AlliancesCalls::MyAllianceRoutes(); }),
+      Asks<AcronymGeneratorBase>(
+          "ALLIANCE_AcronymGenerator", "GET /alliance/acronymGenerator?name=%C3%89t%C3%A9%20%26%20co",
+          "ALLIANCE.AcronymGeneratorBase", [] { return AlliancesCalls::AcronymGenerator("Été & co"); }),
+      Asks<AcronymGeneratorBase>("ALLIANCE_AcronymGenerator", "GET /alliance/acronymGenerator",
+                                 "ALLIANCE.AcronymGeneratorBase", [] { return AlliancesCalls::AcronymGenerator(""); }),
       Asks<AlliancesBoardingDeskExitBase>(
+          "ALLIANCE_CreateAlliance",
           "POST /alliance/create airportId=17&countryId=33&name=Été & co&acronym=ETE&languageId=2&visibility=public"
           "&description=&cvc=100&startingDollars=0",
           "ALLIANCE.AlliancesBoardingDeskExitBase", [=] { return AlliancesCalls::Create(founding); }),
-      Asks<MyAllianceRaw>("POST /alliance/editProfile name=Été & co&visibility=private&cvc=30",
+      Asks<MyAllianceRaw>("ALLIANCE_EditAlliance", "POST /alliance/editProfile name=Été & co&visibility=private&cvc=30",
                           "ALLIANCE.MyAllianceRaw",
                           [] {
                             KnowTheWorld();
                             return AlliancesCalls::EditAlliance(NewName());
                           }),
-      Asks<MyAllianceRaw>("POST /alliance/editProfile cvc=0", "ALLIANCE.MyAllianceRaw",
+      Asks<MyAllianceRaw>("ALLIANCE_EditAlliance", "POST /alliance/editProfile cvc=0", "ALLIANCE.MyAllianceRaw",
                           [] {
                             KnowTheWorld();
                             return AlliancesCalls::EditAlliance({});
                           }),
-      Asks<BaseMessage>("POST /alliance/disband", "", [] { return AlliancesCalls::Disband(); }),
-      Asks<AlliancesBoardingDeskExitBase>("POST /alliance/join allianceId=5000000000",
+      Asks<BaseMessage>("ALLIANCE_Disband", "POST /alliance/disband", "", [] { return AlliancesCalls::Disband(); }),
+      Asks<AlliancesBoardingDeskExitBase>("ALLIANCE_JoinAlliance", "POST /alliance/join allianceId=5000000000",
                                           "ALLIANCE.AlliancesBoardingDeskExitBase",
                                           [] { return AlliancesCalls::Join(5'000'000'000); }),
-      Asks<BaseMessage>("POST /alliance/quit", "", [] { return AlliancesCalls::QuitAlliance(); }),
+      Asks<BaseMessage>("ALLIANCE_QuitAlliance", "POST /alliance/quit", "",
+                        [] { return AlliancesCalls::QuitAlliance(); }),
   });
 }
 
@@ -91,32 +93,37 @@ TEST(Calls, AllianceLists) {
   french.InputFieldValue = "a&filter=x";
   french.CountryId = 33;
   CheckCalls({
-      Asks<AllianceListBase>("GET /alliance/ranking", "ALLIANCE.AllianceListBase",
+      Asks<AllianceListBase>("ALLIANCE_Ranking", "GET /alliance/ranking", "ALLIANCE.AllianceListBase",
                              [] { return AlliancesCalls::AllianceListFromPlayerAlliancePage(); }),
-      Asks<AllianceListBase>("GET /alliance/search", "ALLIANCE.AllianceListBase",
+      Asks<AllianceListBase>("ALLIANCE_RandomSearch", "GET /alliance/search", "ALLIANCE.AllianceListBase",
                              [] { return AlliancesCalls::AllianceListRandomPage(); }),
       Asks<AllianceListBase>(
-          "GET /alliance/ranking?page=3&sort=linesPlus&languageId=&acronymOrName=&territoryId=",
+          "ALLIANCE_List", "GET /alliance/ranking?page=3&sort=linesPlus&languageId=&acronymOrName=&territoryId=",
           "ALLIANCE.AllianceListBase",
           [] { return AlliancesCalls::AlliancesRanking(3, LeaderboardSortValue::Lines, false, ""); }),
       Asks<AllianceListBase>(
+          "ALLIANCE_List",
           "GET /alliance/search?page=&filter=spaceAvailable&sort=default&languageId=&acronymOrName=&territoryId=",
           "ALLIANCE.AllianceListBase", [=] { return AlliancesCalls::AlliancesSearch(0, open); }),
-      Asks<AllianceListBase>("GET /alliance/search?page=1&filter=applied&sort=uniqueLinesMinus&languageId=2"
+      Asks<AllianceListBase>("ALLIANCE_List",
+                             "GET /alliance/search?page=1&filter=applied&sort=uniqueLinesMinus&languageId=2"
                              "&acronymOrName=a%26filter%3Dx&territoryId=33",
                              "ALLIANCE.AllianceListBase", [=] { return AlliancesCalls::AlliancesSearch(1, french); }),
       Asks<AllianceListBase>(
+          "ALLIANCE_List",
           "GET /alliance/search?page=2&filter=invitation&sort=rankingMinus&languageId=&acronymOrName=&territoryId=",
           "ALLIANCE.AllianceListBase",
           [] {
             return AlliancesCalls::AlliancesProposition(2, {JoinSearchListSortValue::Ranking, true});
           }),
-      Asks<ClustersByCountriesBase>("GET /alliance/arroundtheworld", "ALLIANCE.ClustersByCountriesBase",
+      Asks<ClustersByCountriesBase>("ALLIANCE_AroundTheWorld", "GET /alliance/arroundtheworld",
+                                    "ALLIANCE.ClustersByCountriesBase",
                                     [] {
                                       KnowTheWorld();
                                       return AlliancesCalls::ClustersByCountries();
                                     }),
       Asks<CandidatesListBase>(
+          "ALLIANCE_Candidates, no loader",
           "GET /alliance/applicationList?sort=namePlus&page=1&iataForHub=&iataForStartLine=&iataForEndLine=",
           "ALLIANCE.CandidatesListBase",
           [] {
@@ -136,75 +143,84 @@ TEST(Calls, AllianceMembers) {
   nothing.id = -1;
   EXPECT_FALSE(nothing.HasModification());
   CheckCalls({
-      Asks<BaseMessage>("POST /alliance/apply allianceId=9&description=Hello & thanks", "",
+      Asks<BaseMessage>("ALLIANCE_SendApplication", "POST /alliance/apply allianceId=9&description=Hello & thanks", "",
                         [] { return AlliancesCalls::SendApplication(9, "Hello & thanks"); }),
-      Asks<BaseMessage>("POST /alliance/cancelApplication allianceId=9", "",
+      Asks<BaseMessage>("ALLIANCE_CancelApplication", "POST /alliance/cancelApplication allianceId=9", "",
                         [] { return AlliancesCalls::CancelApplication(9); }),
-      Asks<BaseMessage>("POST /alliance/refuseInvite allianceId=9", "",
+      Asks<BaseMessage>("ALLIANCE_RefuseProposition", "POST /alliance/refuseInvite allianceId=9", "",
                         [] { return AlliancesCalls::RefuseProposition(9); }),
-      Asks<BaseMessage>("POST /alliance/applicationList/accept applicationId=9", "",
+      Asks<BaseMessage>("ALLIANCE_AcceptApplication", "POST /alliance/applicationList/accept applicationId=9", "",
                         [] { return AlliancesCalls::AcceptApplication(9); }),
-      Asks<BaseMessage>("POST /alliance/applicationList/refuse applicationId=9", "",
+      Asks<BaseMessage>("ALLIANCE_RefuseApplication", "POST /alliance/applicationList/refuse applicationId=9", "",
                         [] { return AlliancesCalls::RefuseApplication(9); }),
-      Asks<BaseMessage>("POST /alliance/invite airlineId=42", "", [] { return AlliancesCalls::Invite(42); }),
-      Asks<MembersListBase>("GET /alliance/memberList/9", "ALLIANCE.MembersListBase",
+      Asks<BaseMessage>("ALLIANCE_Invite", "POST /alliance/invite airlineId=42", "",
+                        [] { return AlliancesCalls::Invite(42); }),
+      Asks<MembersListBase>("ALLIANCE_Members, no loader", "GET /alliance/memberList/9", "ALLIANCE.MembersListBase",
                             [] { return AlliancesCalls::Members(9, 9); }),
-      Asks<MembersListBase>("GET /alliance/memberList/9", "ALLIANCE.MembersListBase",
+      Asks<MembersListBase>("ALLIANCE_Members, no loader", "GET /alliance/memberList/9", "ALLIANCE.MembersListBase",
                             [] { return AlliancesCalls::Members(9); }),
-      Asks<MembersListBase>("POST /alliance/kick airlineId=42", "ALLIANCE.MembersListBase",
+      Asks<MembersListBase>("ALLIANCE_Banish", "POST /alliance/kick airlineId=42", "ALLIANCE.MembersListBase",
                             [] { return AlliancesCalls::BanishMember(42); }),
-      Asks<ModifyMemberRoleBase>("POST /alliance/changeAirlineRole airlineId=42&roleId=-1",
+      Asks<ModifyMemberRoleBase>("ALLIANCE_ModifyMemberRole", "POST /alliance/changeAirlineRole airlineId=42&roleId=-1",
                                  "ALLIANCE.ModifyMemberRoleBase",
                                  [] { return AlliancesCalls::ModifyMemberRole(42, -1); }),
-      Asks<GiveLeadershipBase>("POST /alliance/giveLeadership airlineId=42", "ALLIANCE.GiveLeadershipBase",
-                               [] { return AlliancesCalls::GiveLeadership(42); }),
-      Asks<RoleBase>("GET /alliance/roles", "ALLIANCE.RoleBase", [] { return AlliancesCalls::Roles(); }),
-      Asks<RoleBase>("POST /alliance/roles/new roleName=Pilot&clearAllPermissions=true", "ALLIANCE.RoleBase",
-                     [=] { return AlliancesCalls::RoleNew(fresh); }),
-      Asks<RoleBase>("POST /alliance/roles/edit roleId=4&permissionIds[]=1&permissionIds[]=3", "ALLIANCE.RoleBase",
+      Asks<GiveLeadershipBase>("ALLIANCE_GiveLeadership", "POST /alliance/giveLeadership airlineId=42",
+                               "ALLIANCE.GiveLeadershipBase", [] { return AlliancesCalls::GiveLeadership(42); }),
+      Asks<RoleBase>("ALLIANCE_Roles", "GET /alliance/roles", "ALLIANCE.RoleBase",
+                     [] { return AlliancesCalls::Roles(); }),
+      Asks<RoleBase>("ALLIANCE_ALLIANCE_RolesNew", "POST /alliance/roles/new roleName=Pilot&clearAllPermissions=true",
+                     "ALLIANCE.RoleBase", [=] { return AlliancesCalls::RoleNew(fresh); }),
+      Asks<RoleBase>("ALLIANCE_ALLIANCE_RolesEdit",
+                     "POST /alliance/roles/edit roleId=4&permissionIds[]=1&permissionIds[]=3", "ALLIANCE.RoleBase",
                      [=] { return AlliancesCalls::RoleEdit(changed); }),
-      Asks<RoleBase>("POST /alliance/roles/edit roleId=-1", "ALLIANCE.RoleBase",
+      Asks<RoleBase>("ALLIANCE_ALLIANCE_RolesEdit", "POST /alliance/roles/edit roleId=-1", "ALLIANCE.RoleBase",
                      [=] { return AlliancesCalls::RoleEdit(nothing); }),
-      Asks<RoleBase>("POST /alliance/roles/delete roleId=4", "ALLIANCE.RoleBase",
+      Asks<RoleBase>("ALLIANCE_ALLIANCE_RolesDelete", "POST /alliance/roles/delete roleId=4", "ALLIANCE.RoleBase",
                      [] { return AlliancesCalls::RoleDelete(4); }),
   });
 }
 
 TEST(Calls, AllianceVotesAndMoney) {
   CheckCalls({
-      Asks<VoteListBase>("GET /alliance/votes/list?page=2", "VOTES.VoteListBase",
+      Asks<VoteListBase>("ALLIANCE_VoteList, no loader", "GET /alliance/votes/list?page=2", "VOTES.VoteListBase",
                          [] {
                            SwitchOn(true, false);
                            return AlliancesCalls::VotesList(2);
                          }),
-      Asks<VoteNewBase>("POST /alliance/votes/new typeKey=headquarter&entityId=0", "VOTES.VoteNewBase",
-                        [] { return AlliancesCalls::NewVoteSISO(0); }),
-      Asks<VoteNewBase>("POST /alliance/votes/new typeKey=campaign_rerollpool", "VOTES.VoteNewBase",
+      Asks<VoteNewBase>("ALLIANCE_NewVote", "POST /alliance/votes/new typeKey=headquarter&entityId=0",
+                        "VOTES.VoteNewBase", [] { return AlliancesCalls::NewVoteSISO(0); }),
+      Asks<VoteNewBase>("ALLIANCE_NewVote", "POST /alliance/votes/new typeKey=campaign_rerollpool", "VOTES.VoteNewBase",
                         [] { return AlliancesCalls::MarketingCampaignRoll(); }),
-      Asks<VoteChooseBase>("POST /alliance/votes/choose voteId=5000000000&choiceValue=1", "VOTES.VoteChooseBase",
-                           [] { return AlliancesCalls::ChooseVote(5'000'000'000, 1); }),
-      Asks<MarketingCampaignBaseRaw>("GET /alliance/mc/pool", "ALLIANCE.MarketingCampaignBaseRaw",
+      Asks<VoteChooseBase>("ALLIANCE_ChooseVote", "POST /alliance/votes/choose voteId=5000000000&choiceValue=1",
+                           "VOTES.VoteChooseBase", [] { return AlliancesCalls::ChooseVote(5'000'000'000, 1); }),
+      Asks<MarketingCampaignBaseRaw>("ALLIANCE_MarketingCampaign, no loader", "GET /alliance/mc/pool",
+                                     "ALLIANCE.MarketingCampaignBaseRaw",
                                      [] {
                                        SwitchOn(false, true);
                                        return AlliancesCalls::MarketingCampaign(false);
                                      }),
-      Asks<MarketingCampaignRewardsBaseRaw>("POST /alliance/mc/rewards", "ALLIANCE.MarketingCampaignRewardsBaseRaw",
+      Asks<MarketingCampaignRewardsBaseRaw>("ALLIANCE_MarketingCampaign", "POST /alliance/mc/rewards",
+                                            "ALLIANCE.MarketingCampaignRewardsBaseRaw",
                                             [] {
                                               SwitchOn(false, true);
                                               return AlliancesCalls::MarketingCampaignRewards();
                                             }),
-      Asks<AllianceDonationBaseRaw>("POST /alliance/donate donation=5000000000", "ALLIANCE.AllianceDonationBaseRaw",
+      Asks<AllianceDonationBaseRaw>("ALLIANCE_AllianceDonate", "POST /alliance/donate donation=5000000000",
+                                    "ALLIANCE.AllianceDonationBaseRaw",
                                     [] { return AlliancesCalls::AllianceDonate(5'000'000'000); }),
-      Asks<PurchaseAssistanceBaseRaw>("GET /alliance/purchaseassistance", "ALLIANCE.PurchaseAssistanceBaseRaw",
+      Asks<PurchaseAssistanceBaseRaw>("ALLIANCE_PurchaseAssistance", "GET /alliance/purchaseassistance",
+                                      "ALLIANCE.PurchaseAssistanceBaseRaw",
                                       [] { return AlliancesCalls::PurchaseAssistance(); }),
       Asks<PurchaseAssistanceBaseRaw>(
+          "ALLIANCE_PurchaseAssistanceDonate",
           R"(POST /alliance/purchaseassistancedonate purchaseAssistanceList={"12":500,"7":0})",
           "ALLIANCE.PurchaseAssistanceBaseRaw",
           [] {
             return AlliancesCalls::PurchaseAssistanceDonate(
                 IdValueArrayPayloadFormatter<std::int64_t>({{12, 500}, {7, 0}}));
           }),
-      Asks<AllianceFinanceHistoryRaw>("GET /alliance/accounting/transactiondollars?page=&orderBy=datePlus&category=3",
+      Asks<AllianceFinanceHistoryRaw>("ALLIANCE_FinanceHistory, no loader",
+                                      "GET /alliance/accounting/transactiondollars?page=&orderBy=datePlus&category=3",
                                       "ALLIANCE.AllianceFinanceHistoryRaw",
                                       [] { return AlliancesCalls::FinanceHistory(0, "datePlus", 3, {}); }),
   });

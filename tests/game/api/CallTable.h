@@ -9,6 +9,7 @@
 
 // One call: how the server must see it, and the sample in tests/replies/ that answers it.
 struct CallCase {
+  std::string row;     // its request id, then how it differs from most: "HUBS_Favorite, no loader, repeats"
   std::string asked;   // "POST /hub/sell hubId=3&assignAircraftToHubId=4"
   std::string sample;  // empty: only the envelope
   std::function<void(std::function<void()> onReply)> send;
@@ -19,8 +20,10 @@ struct CallCase {
 std::string ReplyOf(const CallCase& call);
 
 template <class Reply, class Send>
-CallCase Asks(std::string asked, std::string sample, Send send) {
-  return {std::move(asked), std::move(sample),
+CallCase Asks(std::string row, std::string asked, std::string sample, Send send) {
+  return {std::move(row),
+          std::move(asked),
+          std::move(sample),
           [send](std::function<void()> onReply) { send() | Subscribe(std::move(onReply)); },
           [](std::string_view text) {
             Reply reply;
@@ -32,7 +35,7 @@ CallCase Asks(std::string asked, std::string sample, Send send) {
 // The differences between a sample and the record that it fills: none, if all is well.
 template <class Reply>
 std::string DifferencesTo(const std::string& sample) {
-  const CallCase call = Asks<Reply>("", sample, [] { return Observable<Reply>(); });
+  const CallCase call = Asks<Reply>("", "", sample, [] { return Observable<Reply>(); });
   return call.readStrictly(ReplyOf(call)).Text();
 }
 

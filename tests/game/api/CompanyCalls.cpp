@@ -19,18 +19,21 @@ namespace {
 
 TEST(Calls, Finances) {
   CheckCalls({
-      Asks<FINANCES::BankResponse>("GET /finance/bank", "FINANCES.BankResponse", [] { return FinanceCalls::Bank(); }),
-      Asks<FINANCES::LoanList>("GET /finance/bank/3/loan", "FINANCES.LoanList",
+      Asks<FINANCES::BankResponse>("FINANCE_Bank", "GET /finance/bank", "FINANCES.BankResponse",
+                                   [] { return FinanceCalls::Bank(); }),
+      Asks<FINANCES::LoanList>("FINANCE_Loans", "GET /finance/bank/3/loan", "FINANCES.LoanList",
                                [] { return FinanceCalls::Loans("3"); }),
-      Asks<FINANCES::ExpressLoanEstimation>("POST /finance/bank/3/expressLoan amount=5000000000&duration=4",
-                                            "FINANCES.ExpressLoanEstimation",
-                                            [] { return FinanceCalls::ExpressLoanEstimation("3", 5'000'000'000, 4); }),
-      Asks<FINANCES::LoanList>("POST /finance/bank/expressLoan bankId=3&amount=5000&duration=4", "FINANCES.LoanList",
-                               [] { return FinanceCalls::ExpressLoan("3", 5000, 4); }),
+      Asks<FINANCES::ExpressLoanEstimation>(
+          "FINANCE_ExpressLoanEstimation", "POST /finance/bank/3/expressLoan amount=5000000000&duration=4",
+          "FINANCES.ExpressLoanEstimation", [] { return FinanceCalls::ExpressLoanEstimation("3", 5'000'000'000, 4); }),
+      Asks<FINANCES::LoanList>("FINANCE_ExpressLoan", "POST /finance/bank/expressLoan bankId=3&amount=5000&duration=4",
+                               "FINANCES.LoanList", [] { return FinanceCalls::ExpressLoan("3", 5000, 4); }),
       Asks<FINANCES::Repay>(
+          "FINANCE_RepayExpressLoan",
           "POST /finance/bank/expressLoan/repay bankId=3&loanId=77&paymentType=all&amount=0&duration=0",
           "FINANCES.Repay", [] { return FinanceCalls::ExpressLoanRepay("3", "77", "all", 0, 0); }),
       Asks<FINANCES::StockMarketLoanRequest>(
+          "FINANCE_MarketLoanEstimation",
           "POST /finance/bank/3/stockMarketLoan amount=5000&duration=4&growthRate=2.5"
           "&estimatedStructuralProfit=1234567.25",
           "FINANCES.StockMarketLoanRequest",
@@ -38,22 +41,24 @@ TEST(Calls, Finances) {
             LocalizationHelper::ChangeLanguage(LanguageEnum::Language::French);  // which writes 2,5
             return FinanceCalls::MarketLoanEstimation("3", 5000, 4, 2.5F, 1234567.25);
           }),
-      Asks<FINANCES::LoanList>("POST /finance/bank/stockMarketLoan bankId=3&amount=5000&duration=4&growthRate=2.5"
+      Asks<FINANCES::LoanList>("FINANCE_MarketLoan",
+                               "POST /finance/bank/stockMarketLoan bankId=3&amount=5000&duration=4&growthRate=2.5"
                                "&estimatedStructuralProfit=1234567",
                                "FINANCES.LoanList",
                                [] { return FinanceCalls::MarketLoan("3", 5000, 4, 2.5F, 1234567); }),
-      Asks<FINANCES::SummaryRequest>("GET /finance/summary", "FINANCES.SummaryRequest",
+      Asks<FINANCES::SummaryRequest>("FINANCE_GlobalAccounting", "GET /finance/summary", "FINANCES.SummaryRequest",
                                      [] { return FinanceCalls::Summary(); }),
-      Asks<FINANCES::TaxesRequest>("GET /finance/summary/taxes", "FINANCES.TaxesRequest",
+      Asks<FINANCES::TaxesRequest>("FINANCE_Taxes", "GET /finance/summary/taxes", "FINANCES.TaxesRequest",
                                    [] { return FinanceCalls::Taxes(); }),
-      Asks<FINANCES::PaymentType>("POST /finance/setPaymentType taxeWeekPayment=1", "FINANCES.PaymentType",
-                                  [] { return FinanceCalls::SetPaymentType(true); }),
-      Asks<FINANCES::CashFlowResult>("GET /finance/cashFlow", "FINANCES.CashFlowResult",
+      Asks<FINANCES::PaymentType>("FINANCE_SetPaymentType", "POST /finance/setPaymentType taxeWeekPayment=1",
+                                  "FINANCES.PaymentType", [] { return FinanceCalls::SetPaymentType(true); }),
+      Asks<FINANCES::CashFlowResult>("FINANCE_CashFlow", "GET /finance/cashFlow", "FINANCES.CashFlowResult",
                                      [] { return FinanceCalls::CashFlow(); }),
-      Asks<FINANCES::AccountingBookResult>("GET /finance/accounting/history?period=week",
+      Asks<FINANCES::AccountingBookResult>("FINANCE_Accounting", "GET /finance/accounting/history?period=week",
                                            "FINANCES.AccountingBookResult",
                                            [] { return FinanceCalls::Accounting("history", "week"); }),
-      Asks<FINANCES::StatementPeriode>("GET /finance/statements/yesterday/true/2", "FINANCES.StatementPeriode",
+      Asks<FINANCES::StatementPeriode>("FINANCE_FinanceStatement", "GET /finance/statements/yesterday/true/2",
+                                       "FINANCES.StatementPeriode",
                                        [] { return FinanceCalls::Statement("yesterday", "true", 2); }),
   });
 }
@@ -66,47 +71,50 @@ IATA::IATACourses Course(int id) {
 
 TEST(Calls, Staff) {
   CheckCalls({
-      Asks<IATA::DashboardResult>("GET /staff/iata/dashboard", "IATA.DashboardResult",
+      Asks<IATA::DashboardResult>("IATA_Dashboard", "GET /staff/iata/dashboard", "IATA.DashboardResult",
                                   [] { return StaffCalls::Dashboard(); }),
-      Asks<IATA::WorkersRepartitionHubResult>("GET /staff/iata/workers/hub/repartition/2?sort=workersDesc",
-                                              "IATA.WorkersRepartitionHubResult",
-                                              [] { return StaffCalls::WorkersRepartitionHub("workersDesc", 2); }),
-      Asks<IATA::WorkersRepartitionLineResult>("GET /staff/iata/workers/line/repartition/2?sort=nameAsc",
-                                               "IATA.WorkersRepartitionLineResult",
-                                               [] { return StaffCalls::WorkersRepartitionLine("nameAsc", 2); }),
-      Asks<IATA::WorkersRepartitionAircraftResult>("GET /staff/iata/workers/aircraft/repartition/2?sort=nameAsc",
-                                                   "IATA.WorkersRepartitionAircraftResult",
-                                                   [] { return StaffCalls::WorkersRepartitionAircraft("nameAsc", 2); }),
-      Asks<IATA::HireResult>("POST /staff/iata/hire totalWorkersToHire=25", "IATA.HireResult",
+      Asks<IATA::WorkersRepartitionHubResult>(
+          "IATA_WorkersRepartitionHub", "GET /staff/iata/workers/hub/repartition/2?sort=workersDesc",
+          "IATA.WorkersRepartitionHubResult", [] { return StaffCalls::WorkersRepartitionHub("workersDesc", 2); }),
+      Asks<IATA::WorkersRepartitionLineResult>(
+          "IATA_WorkersRepartitionLine", "GET /staff/iata/workers/line/repartition/2?sort=nameAsc",
+          "IATA.WorkersRepartitionLineResult", [] { return StaffCalls::WorkersRepartitionLine("nameAsc", 2); }),
+      Asks<IATA::WorkersRepartitionAircraftResult>(
+          "IATA_WorkersRepartitionAircraft", "GET /staff/iata/workers/aircraft/repartition/2?sort=nameAsc",
+          "IATA.WorkersRepartitionAircraftResult", [] { return StaffCalls::WorkersRepartitionAircraft("nameAsc", 2); }),
+      Asks<IATA::HireResult>("IATA_Hire, funnel", "POST /staff/iata/hire totalWorkersToHire=25", "IATA.HireResult",
                              [] { return StaffCalls::Hiring(25); }),
       Asks<IATA::TrainResult>(
+          "IATA_Train, funnel",
           R"(POST /staff/iata/training courseId=7&workerToBeTrained=)" + CVTools::Base64Encode(R"({"3":25})"),
           "IATA.TrainResult", [] { return StaffCalls::Train(7, Course(3), 25); }),
-      Asks<IATA::RetireResult>("POST /staff/iata/retire courseId=3&staffToBeRetired=25", "IATA.RetireResult",
-                               [] { return StaffCalls::Retire(3, 25); }),
-      Asks<IATA::RetireInformationResult>("GET /staff/iata/retire/auto", "IATA.RetireInformationResult",
-                                          [] { return StaffCalls::RetireAutoInfo(); }),
-      Asks<BaseMessage>("POST /staff/iata/retire/auto", "", [] { return StaffCalls::RetireAuto(); }),
+      Asks<IATA::RetireResult>("IATA_Retire", "POST /staff/iata/retire courseId=3&staffToBeRetired=25",
+                               "IATA.RetireResult", [] { return StaffCalls::Retire(3, 25); }),
+      Asks<IATA::RetireInformationResult>("IATA_RetireAuto", "GET /staff/iata/retire/auto",
+                                          "IATA.RetireInformationResult", [] { return StaffCalls::RetireAutoInfo(); }),
+      Asks<BaseMessage>("IATA_RetireAuto", "POST /staff/iata/retire/auto", "", [] { return StaffCalls::RetireAuto(); }),
   });
 }
 
 TEST(Calls, ResearchAndServices) {
   CheckCalls({
-      Asks<RESEARCH::ResearchRequest>("GET /research", "RESEARCH.ResearchRequest",
+      Asks<RESEARCH::ResearchRequest>("RESEARCH_Research", "GET /research", "RESEARCH.ResearchRequest",
                                       [] { return ResearchCalls::ResearchProfile(); }),
-      Asks<RESEARCH::ResearchTreeSlug>("GET /research/fulltree", "RESEARCH.ResearchTreeSlug",
-                                       [] { return ResearchCalls::ResearchFullTree(); }),
-      Asks<RESEARCH::ResearchBuyResult>("POST /research/buy itemId=31", "RESEARCH.ResearchBuyResult",
-                                        [] { return ResearchCalls::Buy("31"); }),
-      Asks<RESEARCH::MafiaResult>("GET /research/mafia", "RESEARCH.MafiaResult", [] { return ResearchCalls::Mafia(); }),
-      Asks<RESEARCH::MafiaBudgetResult>("POST /research/mafia researchDollars=0&travelCards=40",
+      Asks<RESEARCH::ResearchTreeSlug>("RESEARCH_ResearchFullTree", "GET /research/fulltree",
+                                       "RESEARCH.ResearchTreeSlug", [] { return ResearchCalls::ResearchFullTree(); }),
+      Asks<RESEARCH::ResearchBuyResult>("RESEARCH_ResearchToBuy", "POST /research/buy itemId=31",
+                                        "RESEARCH.ResearchBuyResult", [] { return ResearchCalls::Buy("31"); }),
+      Asks<RESEARCH::MafiaResult>("RESEARCH_Mafia", "GET /research/mafia", "RESEARCH.MafiaResult",
+                                  [] { return ResearchCalls::Mafia(); }),
+      Asks<RESEARCH::MafiaBudgetResult>("RESEARCH_BudgetMafia", "POST /research/mafia researchDollars=0&travelCards=40",
                                         "RESEARCH.MafiaBudgetResult", [] { return ResearchCalls::MafiaBudget(0, 40); }),
-      Asks<SERVICES::ServicesDashboardResult>("GET /services", "SERVICES.ServicesDashboardResult",
+      Asks<SERVICES::ServicesDashboardResult>("SERVICES_Services", "GET /services", "SERVICES.ServicesDashboardResult",
                                               [] { return ServicesCalls::Services(); }),
-      Asks<SERVICES_3_0::ServicesFullTreeResult>("GET /services/fulltree", "SERVICES_3_0.ServicesFullTreeResult",
+      Asks<SERVICES_3_0::ServicesFullTreeResult>("SERVICES_ServicesFullTree", "GET /services/fulltree",
+                                                 "SERVICES_3_0.ServicesFullTreeResult",
                                                  [] { return ServicesCalls::FullTree(); }),
-      Asks<SERVICES::SendServiceResult>("POST /services/bonus serviceBonusId=8", "SERVICES.SendServiceResult",
-                                        [] { return ServicesCalls::Bonus(8); }),
+      Asks<SERVICES::SendServiceResult>("SERVICES_ServicesBonus", "POST /services/bonus serviceBonusId=8",
+                                        "SERVICES.SendServiceResult", [] { return ServicesCalls::Bonus(8); }),
   });
 }
 

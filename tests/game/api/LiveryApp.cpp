@@ -42,4 +42,14 @@ TEST(LiveryApp, StartsLoggedInAndTellsNobodyElse) {
   EXPECT_EQ(lines.all.find(link.substr(prefix.size())), std::string::npos);
 }
 
+TEST(OtherApps, ThatAreMissingLeadToTheirStorePage) {
+  GameTest game;
+  game.ExpectError("Intent failed");
+  ExternalAppDeepLinkingManager::OpenExternalApp("com.example.other", "other://x",
+                                                 "market://details?id=com.example.other");
+  EXPECT_EQ(game.Device().storePages, std::vector<std::string>{"com.example.other"});
+  ExternalAppDeepLinkingManager::OpenApp("https://example.org/a?access_token=secret");
+  EXPECT_EQ(game.Device().openedAddresses, std::vector<std::string>{"https://example.org/a"});
+}
+
 }  // namespace

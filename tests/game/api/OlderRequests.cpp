@@ -100,7 +100,7 @@ TEST_F(OlderRequests, APasswordRequestTellsHowItEnded) {
     int status;
     const char* heard;
   } cases[] = {{R"({"status":1})", 200, "done "},
-               {R"({"status":0})", 200, "explained "},
+               {R"({"status":0})", 200, "done "},
                {"no JSON", 200, "failed "},
                {R"({"message":"unknown"})", 202, "explained "},
                {"", 500, "failed "}};

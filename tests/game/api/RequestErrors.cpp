@@ -127,4 +127,23 @@ TEST(IdValuePayload, IsAMapOfIds) {
             R"({"12":500,"7":0})");
 }
 
+TEST(CallTemplates, AreCheckedMarkByMark) {
+  EXPECT_TRUE(CallTemplate::Fits("/a/{0|none}?b={1:True}&c={0.2}&d={0,}&e={0+}", {false, true}));
+  for (const char* text : {"{2}", "{0", "0}", "{}", "{x}", "{0:1}", "{1:true}", "{0.}", "{0?}", "{0{1}}"}) {
+    EXPECT_FALSE(CallTemplate::Fits(text, {false, true})) << text;
+  }
+}
+
+TEST(RequestErrors, KeepNoSecretAndNoWholePage) {
+  GameTest game;
+  const HttpException page("No /a?access_token=s3cret here" + std::string(5000, '.'), 502, "/a?access_token=s3cret");
+  const UnauthorizedException refusal(R"({"fullErrorMessage":"/t?client_secret=s3cret is wrong"})");
+  for (const std::string& told : {std::string(page.what()), page.Url, page.TrackingMessage(),
+                                  std::string(refusal.what()), refusal.TrackingMessage()}) {
+    EXPECT_FALSE(Contains(told, "s3cret")) << told;
+    EXPECT_LT(told.size(), 400u);
+  }
+  EXPECT_EQ(TextOf(ErrorOf(Engine::JsonError("Unreadable JSON"))), Translation("HttpError/520"));
+}
+
 }  // namespace

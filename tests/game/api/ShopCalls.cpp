@@ -25,53 +25,57 @@ namespace {
 
 TEST(Calls, Shop) {
   CheckCalls({
-      Asks<Shop::OffersRaw>("GET /shop2023/offers", "Shop.OffersRaw", [] { return ShopCalls::Offers(false); }),
-      Asks<Shop::CategoriesRaw>("GET /shop2023/categories", "Shop.CategoriesRaw",
+      Asks<Shop::OffersRaw>("SHOP2023_Offers, no loader", "GET /shop2023/offers", "Shop.OffersRaw",
+                            [] { return ShopCalls::Offers(false); }),
+      Asks<Shop::CategoriesRaw>("SHOP2023_Categories, no loader", "GET /shop2023/categories", "Shop.CategoriesRaw",
                                 [] { return ShopCalls::Categories(false); }),
-      Asks<OLD_SHOP::OFFERS::Purchase>("POST /shop2023/store/purchase/item offerId=1203", "OLD_SHOP.Purchase",
-                                       [] { return ShopCalls::ShopOfferPurchase({"1203"}); }),
-      Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>("POST /shop2023/in-game/purchase/item offerId=1203&hubId=57",
-                                                "OLD_SHOP.WorkshopEnabled",
-                                                [] {
-                                                  return ShopCalls::WorkshopOfferPurchase({"1203", "57"});
-                                                }),
-      Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>("POST /shop2023/in-game/purchase/item offerId=1203",
+      Asks<OLD_SHOP::OFFERS::Purchase>("SHOP2023_Purchase", "POST /shop2023/store/purchase/item offerId=1203",
+                                       "OLD_SHOP.Purchase", [] { return ShopCalls::ShopOfferPurchase({"1203"}); }),
+      Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>(
+          "WorkshopPurchase", "POST /shop2023/in-game/purchase/item offerId=1203&hubId=57", "OLD_SHOP.WorkshopEnabled",
+          [] {
+            return ShopCalls::WorkshopOfferPurchase({"1203", "57"});
+          }),
+      Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>("WorkshopPurchase", "POST /shop2023/in-game/purchase/item offerId=1203",
                                                 "OLD_SHOP.WorkshopEnabled",
                                                 [] {
                                                   return ShopCalls::WorkshopOfferPurchase({"1203", ""});
                                                 }),
       Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>(
+          "SHOP_WorkshopOfferPurchase",
           "POST /shop/workshop/enable bonusId=31&isSpecialBonus=false&isGiftBonus=true&hubId=57",
           "OLD_SHOP.WorkshopEnabled", [] { return OldShopCalls::GiftRequest("31", "57"); }),
       Asks<OLD_SHOP::WORKSHOP::WorkshopEnabled>(
-          "POST /shop/workshop/enable bonusId=31&isSpecialBonus=false&isGiftBonus=true", "OLD_SHOP.WorkshopEnabled",
-          [] { return OldShopCalls::GiftRequest("31", ""); }),
-      Asks<OLD_SHOP::CARDHOLDER::CardHolderBuy>("POST /shop/cardHolder/buy cardHolderId=12&isAdWatched=true",
-                                                "OLD_SHOP.CardHolderBuy",
-                                                [] { return OldShopCalls::BuyCardHolder(12, true); }),
-      Asks<OLD_SHOP::FeaturedOfferMessage>("GET /shop/featured-offers", "OLD_SHOP.FeaturedOfferMessage",
+          "SHOP_WorkshopOfferPurchase", "POST /shop/workshop/enable bonusId=31&isSpecialBonus=false&isGiftBonus=true",
+          "OLD_SHOP.WorkshopEnabled", [] { return OldShopCalls::GiftRequest("31", ""); }),
+      Asks<OLD_SHOP::CARDHOLDER::CardHolderBuy>(
+          "SHOP_CardHolderBuy", "POST /shop/cardHolder/buy cardHolderId=12&isAdWatched=true", "OLD_SHOP.CardHolderBuy",
+          [] { return OldShopCalls::BuyCardHolder(12, true); }),
+      Asks<OLD_SHOP::FeaturedOfferMessage>("SHOP_FeaturedOffers", "GET /shop/featured-offers",
+                                           "OLD_SHOP.FeaturedOfferMessage",
                                            [] { return OldShopCalls::FeaturedOffers(true); }),
-      Asks<OLD_SHOP::CARDHOLDER::CardHolderList>("GET /shop/cardHolder", "OLD_SHOP.CardHolderList",
+      Asks<OLD_SHOP::CARDHOLDER::CardHolderList>("SHOP_CardHolder", "GET /shop/cardHolder", "OLD_SHOP.CardHolderList",
                                                  [] { return OldShopCalls::CardWalletOffers(); }),
   });
 }
 
 TEST(Calls, MiniGames) {
   CheckCalls({
-      Asks<SlotCockpitGame::RulesResult>("GET /cockpitASous/rules", "SlotCockpitGame.RulesResult",
+      Asks<SlotCockpitGame::RulesResult>("COCKPITASOUS_Rules", "GET /cockpitASous/rules", "SlotCockpitGame.RulesResult",
                                          [] { return SlotCockpitCalls::Rules(); }),
-      Asks<SlotCockpitGame::PlayResults>("POST /cockpitASous/play", "SlotCockpitGame.PlayResults",
-                                         [] { return SlotCockpitCalls::Play(true); }),
-      Asks<SlotCockpitGame::Exchange>("POST /cockpitASous/exchange exchangeOption=2", "SlotCockpitGame.Exchange",
-                                      [] { return SlotCockpitCalls::Exchange(2); }),
-      Asks<SlotCockpitGame::Exchange>("POST /cockpitASous/exchange", "SlotCockpitGame.Exchange",
+      Asks<SlotCockpitGame::PlayResults>("COCKPITASOUS_Result", "POST /cockpitASous/play",
+                                         "SlotCockpitGame.PlayResults", [] { return SlotCockpitCalls::Play(true); }),
+      Asks<SlotCockpitGame::Exchange>("COCKPITASOUS_Exchange", "POST /cockpitASous/exchange exchangeOption=2",
+                                      "SlotCockpitGame.Exchange", [] { return SlotCockpitCalls::Exchange(2); }),
+      Asks<SlotCockpitGame::Exchange>("COCKPITASOUS_Exchange", "POST /cockpitASous/exchange",
+                                      "SlotCockpitGame.Exchange",
                                       [] { return SlotCockpitCalls::Exchange(std::nullopt); }),
-      Asks<WHEELTCGAME::RulesResult>("GET /wheelTCGame/rules", "WHEELTCGAME.RulesResult",
+      Asks<WHEELTCGAME::RulesResult>("WHEELTCGAME_Rules", "GET /wheelTCGame/rules", "WHEELTCGAME.RulesResult",
                                      [] { return WheelTCGamesCalls::Rules(); }),
-      Asks<WHEELTCGAME::PlayResult>("POST /wheelTCGame/play ping=pong", "WHEELTCGAME.PlayResult",
+      Asks<WHEELTCGAME::PlayResult>("WHEELTCGAME_Play", "POST /wheelTCGame/play ping=pong", "WHEELTCGAME.PlayResult",
                                     [] { return WheelTCGamesCalls::Play(false); }),
-      Asks<WHEELTCGAME::PlayResult>("POST /wheelTCGame/replay ping=pong", "WHEELTCGAME.PlayResult",
-                                    [] { return WheelTCGamesCalls::Replay(false); }),
+      Asks<WHEELTCGAME::PlayResult>("WHEELTCGAME_Replay", "POST /wheelTCGame/replay ping=pong",
+                                    "WHEELTCGAME.PlayResult", [] { return WheelTCGamesCalls::Replay(false); }),
   });
   EXPECT_EQ(DifferencesTo<SlotCockpitGame::ValidateAds>("SlotCockpitGame.ValidateAds"), "");
 }
@@ -79,13 +83,15 @@ TEST(Calls, MiniGames) {
 TEST(Calls, ChatAndVideos) {
   using namespace API_CV::CV_JSON;
   CheckCalls({
-      Asks<Chat::ChatAuthenticationParameters>("GET /chat/credentials", "Chat.ChatAuthenticationParameters",
+      Asks<Chat::ChatAuthenticationParameters>("CHAT_credentials", "GET /chat/credentials",
+                                               "Chat.ChatAuthenticationParameters",
                                                [] { return ChatCalls::Credentials(); }),
-      Asks<Chat::Profiles>("POST /chat/cvProfile usernames[]=ada&usernames[]=bob&withAlliance=true", "Chat.Profiles",
+      Asks<Chat::Profiles>("CHAT_profiles, repeats",
+                           "POST /chat/cvProfile usernames[]=ada&usernames[]=bob&withAlliance=true", "Chat.Profiles",
                            [] {
                              return ChatCalls::Profiles(true, {"ada", "bob"});
                            }),
-      Asks<BUSINESS::SpeedUpResponse>("POST /videoLog/speedup eventId=42&autoValidate=false",
+      Asks<BUSINESS::SpeedUpResponse>("BUSINESS_SpeedUp", "POST /videoLog/speedup eventId=42&autoValidate=false",
                                       "BUSINESS.SpeedUpResponse",
                                       [] {
                                         EVENT::Event shortened;
@@ -94,6 +100,7 @@ TEST(Calls, ChatAndVideos) {
                                         return VideoLogCalls::SpeedUp(42, false);
                                       }),
       Asks<BaseMessage>(
+          "SessionShop, no loader",
           R"(POST /reporting/session-shop data={"appVersion":"","isNewShop":true,"durationPerCategories":[],)"
           R"("data":{"origin":"","tooltipsOpened":0},"startDate":""})",
           "",

@@ -104,7 +104,7 @@ TEST_F(Requests, ASecondCallOfTheSameNameDoesNothing) {
   EXPECT_TRUE(second.completed);
   EXPECT_EQ(loaders, 1);
   // A call with another reply is another call.
-  WebRequest::Call<AuthenticatedUser> sameName(CallOf("buy"));
+  WebRequest::Call<APIJSON::USER::ServerList> sameName(CallOf("buy"));
   Follow(WebRequest::AsObservable(sameName), other);
   game.Server().Release();
   game.Frames(3);
@@ -290,6 +290,90 @@ TEST_F(Requests, ANewTokenOfAnAccountThatWasLeftIsDropped) {
   EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "first");
   EXPECT_TRUE(outcome.completed) << "nobody waits for it any more";
   EXPECT_EQ(loaders, 0);
+}
+
+TEST_F(Requests, ALateRefusalOfTheOldTokenNeedsNoSecondRefresh) {
+  game.Server().Answer("oauth", NewToken);
+  game.Server().AnswerWith("game.example/api", [](const Engine::ScriptedWebClient::Sent& sent) {
+    return Engine::ScriptedWebClient::Reply(sent.Query("access_token") == "old" ? Expired : Ok);
+  });
+  game.Server().Hold("/slow");
+  Outcome quick, slow;
+  Send("quick", quick);
+  Send("slow", slow);
+  game.Frames(10);
+  game.Server().Release();
+  game.Frames(10);
+  EXPECT_EQ(quick.values + slow.values, 2);
+  EXPECT_EQ(game.Server().Count("oauth"), 1);
+}
+
+TEST_F(Requests, ALoginNeedsItsTokenAndItsServer) {
+  for (const char* reply : {"{}", R"({"access_token":"new"})", R"({"gameServer":"game.example"})"}) {
+    game.Server().Answer("oauth", reply);
+    Outcome outcome;
+    Follow(AuthenticationCalls::Authenticate("ada", "secret", false), outcome);
+    game.Frames(3);
+    EXPECT_TRUE(outcome.Failure<Engine::JsonError>()) << reply;
+    EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "first");
+    EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), "");
+  }
+}
+
+TEST_F(Requests, AReplyBelongsToItsLogin) {
+  game.Server().Answer("", R"({"status":1,"ressources":{"dollar":500}})");
+  game.Server().Hold();
+  Outcome dropped, lasting, late;
+  Send("dropped", dropped);
+  auto call = CallOf("lasting");
+  call.OutlivesLogout = true;
+  Follow(WebRequest::AsObservable(call), lasting);
+  const auto madeBefore = WebRequest::AsObservable(CallOf("late"));
+  Connection::LogoutSubject().Next();
+  EXPECT_EQ(loaders, 1);
+  Follow(madeBefore, late);
+  game.Server().Release();
+  game.Frames(3);
+  EXPECT_EQ(dropped.values + late.values, 0);
+  EXPECT_EQ(game.Server().Count("/late"), 0);
+  EXPECT_EQ(lasting.values, 1);
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Value(), 0);
+}
+
+TEST_F(Requests, AnOrderWhoseReplyWasLostBringsTheAirlineAgain) {
+  AirlineInfo::Airline airline;
+  airline.profile = Make<AirlineInfo::Profile>();
+  airline.profile->id = 42;
+  Single<AirlineInfo>().RefreshAirlineInfo(airline);
+  std::function<void()> retry;
+  Doors::ShowRequestDialog.Open(lifetime, [&](const RequestDialog& dialog) { retry = dialog.onButton; });
+  game.Server().Answer("/airline", R"({"status":1,"profile":{"id":42},"ressources":{"dollar":500}})");
+  game.ExpectError("unreachable");
+  const struct {
+    const char* secondAnswer;  // none: the screen is closed instead
+    int fetches;
+  } cases[] = {{Ok, 0}, {R"({"status":0})", 1}, {nullptr, 2}};
+  for (const auto& one : cases) {
+    Lifetime screen;
+    game.Server().FailOnce("/hub/buy");
+    WebRequest::Subscribe(screen, HubCalls::RequestBuyHub.Prepare("CDG"), {}, [](const std::exception_ptr&) {});
+    game.Seconds(1);
+    if (one.secondAnswer) {
+      game.Server().Answer("/hub/buy", one.secondAnswer);
+      retry();
+    } else {
+      screen.End();
+    }
+    game.Seconds(1);
+    EXPECT_EQ(game.Server().Count("/airline"), one.fetches);
+  }
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Value(), 500);
+}
+
+TEST_F(Requests, ARouteWithoutTheNewDistanceKeepsTheOld) {
+  Single<AirlineInfo>().UpdateAirlineKm(900);
+  Single<AirlineInfo>().RemoveRoute({}, 1);
+  EXPECT_EQ(Single<AirlineInfo>().RouteKm(), 900);
 }
 
 TEST_F(Requests, NoLogShowsATokenOrASecret) {

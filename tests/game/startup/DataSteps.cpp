@@ -40,6 +40,12 @@ TEST_F(DataSteps, TellHowFarThePlayerIs) {
   }
 }
 
+TEST_F(DataSteps, GoOnWithoutAProfile) {
+  Single<LoadingContainer>().UpdateLoading1({});
+  Run("startup/setups/pushTags", 5);
+  EXPECT_TRUE(isDone);
+}
+
 TEST_F(DataSteps, MeasureTheWaitFromTheSetupsStart) {
   game.AddAsset("test", R"(<assets><LoadingSetup name="setup" manager="startup/setups/manager"
     steps="startup/setups/tablets, startup/setups/tablets, startup/setups/splashTime"/></assets>)");

@@ -1,4 +1,5 @@
 #include "game/api/RequestErrors.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/startup/LoginStep.h"
 #include "game/startup/LoginView.h"
 #include "game/startup/Maintenance.h"
@@ -208,6 +209,27 @@ TEST_F(LandingPage, ANewGameRegistersAGuestAndLogsHimIn) {
   EXPECT_EQ(game.Server().Count("/server/list"), 2) << "of the page and of the login, none before the registration";
 }
 
+TEST_F(LandingPage, AGuestWhoseLoginFailedEntersTheAirlineThatHeFounded) {
+  game.Server().Answer("/register", R"({"status":1})");
+  game.Server().FailOnce("/oauth/v2/token");
+  game.ExpectError("unreachable");
+  game.Tap("Play").WaitFor("The connection is too weak. Please try again.").Seconds(1);
+  const std::string guest = LoggedInAs();
+  EXPECT_EQ(DatabaseHandler::GetCredentials().first, guest) << "for the next start";
+  game.Tap("Play").Frames(12);
+  EXPECT_EQ(game.Server().Count("/register"), 1);
+  EXPECT_EQ(game.Server().Count("/oauth"), 2);
+  EXPECT_EQ(LoggedInAs(), guest);
+}
+
+TEST_F(LandingPage, ALogoutEndsTheLoading) {
+  game.Type("Email", "ada@x").Type("Password", "secret").Tap("Log in").Frames(12);
+  ASSERT_EQ(game.Server().Count("/loading/1"), 1);
+  Connection::LogoutSubject().Next();
+  game.Frames(12);
+  EXPECT_EQ(game.Server().Count("/duv"), 0);
+}
+
 TEST_F(LandingPage, AGuestIsWarnedBeforeHeLosesHisAirline) {
   Store("guest1@ridiridoguest.example", false);
   game.Server().Answer("/register", R"({"status":1})");
@@ -235,6 +257,7 @@ TEST_F(LandingPage, SendsANewPassword) {
   const Case cases[] = {
       {R"({"status":1,"message":"Look into your mails."})", 200, "Look into your mails.", 0},
       {R"({"status":0,"fullErrorMessage":"Nobody has this address."})", 200, "Nobody has this address.", 0},
+      {R"({"status":0,"fullErrorMessage":"user.not_found"})", 200, "user.not_found", 0},
       {R"({"message":"Later.","fullErrorMessage":"status.example/today"})", 202, "Later.", 1},
       {"", 500, "That didn't work. Please try again later.\n500", 1},
   };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/UICanvas.h"
 #include "game/foundation/assets/AssetBundleManager.h"
@@ -98,6 +99,23 @@ TEST(Sprites, ChangeByName) {
   EXPECT_FALSE(image->Enabled());
 }
 
+TEST(Sprites, GiveTheirShapeAndStandForCharacters) {
+  const Engine::TemporaryFolder folder;
+  Engine::MakePrivateFolder(folder / "sprites");
+  Engine::WriteFile(folder / "sprites/test.xml",
+                    R"(<sprites><sprite name="a-b-1F4B0" size="40 20" icon="paid"/></sprites>)");
+  GameTest game(folder.Path());
+  Object& image = game.ShowWritten(R"(<image size="100 100"><AspectKeeper mode="WidthDecides"/></image>)");
+  CVTools::ApplySprite(image.Require<Image>(), "a-b-1F4B0");
+  game.Frames(2);
+  EXPECT_EQ(Rect::Of(image).Height(), 50);
+
+  DizaduzSpriteAssetExtension::SetUnicodeFromNames({"coin", "a-b-1F4B0"});
+  const Engine::MarkedText marked = Engine::ReadMarkup("é\U0001F4B0", Engine::TextMarkup::Tags, 10);
+  EXPECT_EQ(marked.text, "é");
+  EXPECT_EQ(Engine::FindSprite(marked.styles[marked.stretches.at(1).style].sprite), Engine::FindSprite("a-b-1F4B0"));
+}
+
 TEST(Sprites, TabletsAreLarge) {
   GameTest game;
   game.Device().screen.size = {1080, 1920};
@@ -166,6 +184,16 @@ TEST_F(Fingers, Pinch) {
   Send(TouchPhase::Moved, {210, 0}, 1);
   game.Frames(1);
   EXPECT_FLOAT_EQ(hand->DeltaPinchMagnitudeProperty().Value(), -20);
+}
+
+TEST_F(Fingers, AreAWheelOfWhichEachNotchCounts) {
+  float pinched = 0;
+  hand->DeltaPinchMagnitudeProperty() | Subscribe(hand->Lifetime(), [&](float delta) { pinched += delta; });
+  for (int notch = 0; notch < 2; ++notch) {
+    Single<Engine::Display>().Input().AddWheel({}, {0, 1});
+    game.Frames(2);
+  }
+  EXPECT_EQ(pinched, -80);
 }
 
 TEST_F(Fingers, TapTwice) {
@@ -251,6 +279,17 @@ TEST(ListElements, AppearOnceTheirListStands) {
   helper->ShowWidgets();
   game.Seconds(0.5);
   EXPECT_EQ(text->Alpha(), 0.5f);
+}
+
+TEST(Scenes, ThatFailAreLoggedThoughNobodyListens) {
+  GameTest game;
+  game.Game().Scenes().SetReader([](Engine::SceneLoad&) -> Routine {
+    co_await Frames(1);
+    throw std::runtime_error("torn");
+  });
+  game.ExpectError("torn");
+  SceneManagerUtils::LoadSceneAsync("Chat", Engine::LoadMode::Additive);
+  game.Frames(8);
 }
 
 TEST(Scenes, AreLoadedUnderTheLoader) {

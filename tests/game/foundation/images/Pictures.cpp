@@ -5,6 +5,7 @@
 
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/images/TexturesStorage.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "tests/support/GameTest.h"
@@ -170,6 +171,54 @@ TEST_F(Pictures, ThatTheServerHasntGotAreLogged) {
   Load("http://pictures.example/missing.png", widget);
   game.Frames(60);
   EXPECT_FALSE(widget.Texture());
+}
+
+TEST_F(Pictures, ThatFailedOnceAreAskedForAgain) {
+  game.Server().FailOnce("red.png");
+  RawImage& first = NewWidget();
+  RawImage& second = NewWidget();
+  Load(Red, first);
+  Load(Red, second);
+  game.Frames(20);
+  EXPECT_EQ(ColorOf(first), Color(1, 0, 0));
+  EXPECT_EQ(ColorOf(second), Color(1, 0, 0));
+  EXPECT_EQ(game.Server().Count("red.png"), 2);
+}
+
+TEST_F(Pictures, ThatFailLateLeaveWhatIsShownByThen) {
+  game.Server().Fail("red.png");
+  game.ExpectError("timed out");
+  RawImage& widget = NewWidget();
+  Tilemint::ImageLoader::Into({Red},
+                              Tilemint::ToTextureContainer(widget, ImageStorageExtensions::LifecycleEvent::Disabled)) |
+      Subscribe();
+  const auto other = Single<Tilemint::TexturesStorage>().GetOrCreateSharedTexture("other", "other");
+  widget.SetTexture(other);
+  game.Frames(30);
+  EXPECT_EQ(widget.Texture(), Single<Tilemint::TexturesStorage>().GetOrCreateSharedTexture("other", "other"));
+  EXPECT_TRUE(widget.Enabled());
+}
+
+TEST_F(Pictures, MayHaveABlankInTheirPath) {
+  RawImage& widget = NewWidget();
+  Load("http://pictures.example/dark red.png", widget);
+  game.Frames(10);
+  EXPECT_EQ(game.Server().Last("red.png").url, "http://pictures.example/dark%20red.png");
+  EXPECT_EQ(ColorOf(widget), Color(1, 0, 0));
+}
+
+TEST_F(Pictures, HaveAPlaceholderThatShimmersUntilTheyAreThere) {
+  game.Server().Hold();
+  auto* image = Object::New("Image")->Add<Image>();
+  auto& container = Tilemint::ToTextureContainer(*image, ImageStorageExtensions::LifecycleEvent::Destroyed);
+  const Tilemint::ImageLoadingIntent intent{Red, {.sprite = Engine::FindSprite("icon/flight"), .shimmers = true}};
+  Tilemint::ImageLoader::Into(intent, container.WithBorder({1, 0, 1, 0})) | Subscribe();
+  game.Seconds(0.5);
+  EXPECT_LT(image->Object()->Require<Engine::Group>().Alpha(), 0.8f);
+  game.Server().Release();
+  game.Frames(10);
+  EXPECT_EQ(image->Object()->Require<Engine::Group>().Alpha(), 1);
+  EXPECT_EQ(image->Sprite()->Border().left, 1);
 }
 
 TEST_F(Pictures, ThatNobodyLooksAtAreClearedAway) {

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "game/foundation/reactive/ReactiveCollectionContainer.h"
+#include "game/foundation/reactive/ReactiveCumulativeCollectionContainer.h"
 #include "game/foundation/reactive/ReactiveObservableQueue.h"
 #include "game/foundation/reactive/ReactivePropertyContainer.h"
 #include "tests/support/GameTest.h"
@@ -222,6 +223,37 @@ TEST(ObservableQueue, RunsSoManyAtOnceInOrder) {
   EXPECT_THAT(heard[1].Words(), ElementsAre("1", "done"));
   EXPECT_THAT(heard[2].Words(), ElementsAre("done"));
   EXPECT_THAT(heard[3].Words(), IsEmpty());
+}
+
+TEST_F(PropertyContainer, NeverServesTheValueOfOtherParameters) {
+  Keep(10);
+  const Heard failed(price.GetValue(2));
+  price.fetches.answers.back().Fail(std::make_exception_ptr(std::runtime_error("offline")));
+  const Heard again(price.GetCacheThenValue(2));
+  price.fetches.Answer(20);
+  EXPECT_THAT(again.Words(), ElementsAre("20", "done"));
+}
+
+struct Pages : ReactiveCumulativeCollectionContainer<int, int> {
+  TimeSpan RefreshDelay() const override { return {0, 0, 1}; }
+  Observable<std::vector<int>> FetchData(const int& page) override { return fetches.Begin(page); }
+  bool IsSameObject(const int& existing, const int& other) const override { return existing % 10 == other % 10; }
+  Fetches<std::vector<int>> fetches;
+};
+
+TEST(CumulativeContainer, MergesPagesThatAreFreshEachByItself) {
+  GameTest game;
+  Pages pages;
+  const Heard first(pages.GetValue(1));
+  pages.fetches.Answer({1, 2});
+  game.Seconds(0.7);
+  const Heard second(pages.GetValue(2));
+  pages.fetches.Answer({12, 3});
+  EXPECT_THAT(pages.Items().All(), ElementsAre(1, 12, 3));
+  game.Seconds(0.7);
+  const Heard fresh(pages.GetValue(2));
+  const Heard stale(pages.GetValue(1));
+  EXPECT_THAT(pages.fetches.begun, ElementsAre(1, 2, 1));
 }
 
 }  // namespace

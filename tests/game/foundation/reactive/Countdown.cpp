@@ -114,4 +114,16 @@ TEST(Countdown, KnowsItsUnits) {
   EXPECT_EQ(GetTimeSpanFrom(5, TimeUnit::Milliseconds), TimeSpan());
 }
 
+TEST(Ticks, OnScaledTimeStandStillWithTheGame) {
+  GameTest game;
+  game.Game().Clock().SetScale(0);
+  TimeSpan real, scaled;
+  Lifetime lifetime;
+  AdaptiveTickObservable({0, 0, 10}) | Subscribe(lifetime, [&](TimeSpan left) { real = left; });
+  AdaptiveTickObservable({0, 0, 10}, IgnoreTimeScale::No) | Subscribe(lifetime, [&](TimeSpan left) { scaled = left; });
+  game.Frames(75);
+  EXPECT_EQ(real, TimeSpan(0, 0, 8));
+  EXPECT_EQ(scaled, TimeSpan(0, 0, 10));
+}
+
 }  // namespace

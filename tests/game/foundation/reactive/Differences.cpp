@@ -181,4 +181,13 @@ TEST(Collections, ReplaceTheSameItem) {
   EXPECT_EQ(rows.Count(), 2u);
 }
 
+TEST(Differences, AreFinishedThoughAListenerAdds) {
+  GameTest game;
+  Collection<int> numbers{1, 2, 3};
+  Lifetime lifetime;
+  numbers.ObserveRemove() | First() | Subscribe(lifetime, [&] { numbers.Insert(0, 99); });
+  Replace(numbers, {4, 5, 3});
+  EXPECT_THAT(numbers.All(), ElementsAre(4, 5, 3, 99));
+}
+
 }  // namespace

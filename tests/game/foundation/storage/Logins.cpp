@@ -31,6 +31,22 @@ TEST_F(Logins, ComeBackAsTheyWereTyped) {
   }
 }
 
+TEST_F(Logins, OutliveADamagedDatabase) {
+  SaveCredentialsIntoLocalDB("ada", "secret");
+  const Engine::Path file = Single<PathHolder>().SavePath() / DatabaseContants::MainDatabase;
+  const std::string sound = *Engine::ReadFile(file);
+  for (const std::string& damaged : {std::string("no database at all"), sound.substr(0, sound.size() / 2),
+                                     sound.substr(0, 4096) + std::string(sound.size() - 4096, 'x')}) {
+    Engine::WriteFile(file, damaged);
+    Database() = SQLiteAPI(DatabaseContants::MainDatabase);
+    EXPECT_THAT(GetCredentials(), Pair("ada", "secret"));
+    EXPECT_EQ(GetCurrentLogin(), "ada");
+    EXPECT_EQ(Engine::ReadFile(file.string() + ".damaged"), damaged);
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write);
+  }
+}
+
 TEST_F(Logins, KeepNoPasswordInTheClear) {
   SaveCredentialsIntoLocalDB("ada", "secret");
   EXPECT_THAT(GetParamValue("password"),

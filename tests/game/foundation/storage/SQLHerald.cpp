@@ -96,6 +96,20 @@ TEST_F(CommandsOnADatabase, FailWithTheirText) {
   EXPECT_THAT(rows, ElementsAre(0));
 }
 
+TEST_F(CommandsOnADatabase, FindTheBooleansThatEntitiesWrote) {
+  Write(Database::InsertInto("entries").Entities(std::vector{Entry{.key = "a", .isOpen = true}, Entry{.key = "b"}}));
+  EXPECT_THAT(Read<std::string>(Database::Select("Key").From("entries").Where("isOpen = ?", true)), ElementsAre("a"));
+}
+
+TEST_F(CommandsOnADatabase, KeepTheRowsBeforeAnUnreadableOne) {
+  Write(Database::InsertInto("entries").Columns({"Key", "counts"}).AddValues("a", "{}").AddValues("b", "{broken"));
+  game.ExpectError("Unreadable JSON");
+  std::vector<std::string> keys;
+  ToReadObservableIgnoreParsingErrors<Entry>(Database::SelectEntity<Entry>().From("entries"), database, [] {}) |
+      Subscribe([&](const Entry& row) { keys.push_back(row.key); });
+  EXPECT_THAT(keys, ElementsAre("a", ""));
+}
+
 TEST_F(CommandsOnADatabase, RunBesideTheFrames) {
   int changed = 0;
   ToWriteObservable(Database::InsertInto("entries").Columns({"Key"}).AddValues("a"), database, RunOn::Worker) |

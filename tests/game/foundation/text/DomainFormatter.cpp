@@ -18,6 +18,7 @@ TEST(DomainFormatter, WritesWhatAircraftCanDo) {
   EXPECT_EQ(DomainFormatter::FormatWear(1.25), "1,3%/100h");
   EXPECT_EQ(Converters::Aircraft::GetPayloadText(12.125f).ToString(), "12,12 t");
   EXPECT_EQ(Converters::Aircraft::GetWearRate(0.1f).ToString(), "0,1%");
+  EXPECT_EQ(Converters::Aircraft::GetWearRate(2.1f).ToString(), "2,1%");
   EXPECT_EQ(Converters::Aircraft::GetRoundTripAndSpeedText(90, 850).ToString(), "01h 30m (850km/h)");
 }
 

@@ -40,6 +40,14 @@ TEST(TimerDataHolder, EndsTheOneBefore) {
   EXPECT_NEAR(timer.holder->NormalizedTimeObservable().Value(), 0.2, 0.01);
 }
 
+TEST(TimerDataHolder, WithoutTimeLeftEndsTheOneBeforeToo) {
+  Timer timer;
+  timer.holder->StartTimer(10, 0);
+  timer.holder->StartTimer(0, 0);
+  timer.game.Seconds(1);
+  EXPECT_EQ(timer.holder->NormalizedTimeObservable().Value(), 1);
+}
+
 TEST(TimerDataHolder, EndsAtOnceWithoutTimeLeft) {
   Timer timer;
   timer.holder->StartTimer(10, 10);

@@ -110,4 +110,15 @@ TEST_F(LoaderTest, TheOlderOneShowsItsProgressInPercent) {
   EXPECT_FALSE(LoaderUtil::AnyLoading());
 }
 
+TEST(CallLoader, StaysAsLongAsItsCallRuns) {
+  GameTest game;
+  Lifetime call;
+  Doors::StartLoading(call, "");
+  game.Seconds(LoaderScreen::TimeoutSecondes + 1);
+  EXPECT_TRUE(LoaderUtil::AnyLoading());
+  call.End();
+  game.Seconds(1);
+  EXPECT_FALSE(LoaderUtil::AnyLoading());
+}
+
 }  // namespace

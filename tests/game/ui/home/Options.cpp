@@ -76,13 +76,12 @@ TEST_F(OptionsPanel, ClosesWhenTheLoginHasExpired) {
   EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
 }
 
-TEST_F(OptionsPanel, OpensTheHelpWithTheTokenWellWritten) {
+TEST_F(OptionsPanel, OpensTheHelpWithoutTheToken) {
   DatabaseHandler::SetAccessToken("a&b=c");
   Single<Texts>().SetLanguage("Brazilian Portuguese");
   game.Drag("Vibrações", {0, 900}).Seconds(1).Tap("Vídeos de ajuda");
   ASSERT_EQ(game.Device().openedAddresses.size(), 1u);
-  EXPECT_THAT(game.Device().openedAddresses[0],
-              testing::EndsWith("help_video/?locale=Brazilian+Portuguese&token=a%26b%3Dc"));
+  EXPECT_THAT(game.Device().openedAddresses[0], testing::EndsWith("help_video/?locale=Brazilian+Portuguese"));
 }
 
 TEST_F(OptionsPanel, NamesTheOtherModeOnItsSwitch) {

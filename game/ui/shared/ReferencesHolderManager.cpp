@@ -1,0 +1,3 @@
+#include "game/ui/shared/ReferencesHolderManager.h"
+
+COMPONENT(ReferencesHolderManager)
