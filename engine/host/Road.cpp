@@ -91,7 +91,7 @@ bool Road::GameHas(std::string_view textOrName) const {
 bool Road::OnLine(const LogLine& line) {
   if (line.level < LogLevel::Error) return false;
   if (std::ranges::any_of(_allowed, [&](const auto& isExpected) { return isExpected(line.text); })) return true;
-  if (_firstError.empty()) _firstError = line.text;
+  if (_firstError.empty()) _firstError = ReplaceAll(Trim(line.text), "\n", " ");
   return false;
 }
 

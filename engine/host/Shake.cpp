@@ -58,7 +58,6 @@ class Trial {
       const std::string answer = _rules.isPlayerTold() ? BestAnswer() : "";
       if (answer.empty()) return;
       if (answers == MostAnswers) throw std::runtime_error("The player is told again and again");
-      _road.Client().shoot("told");
       _road.Player().Tap(answer);
       _road.Player().WaitForRest();
     }

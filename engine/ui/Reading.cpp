@@ -58,6 +58,11 @@ void SortForReading(std::vector<VisibleText>& all) {
   }
 }
 
+bool IsTyped(const Label& label) {
+  const auto* field = label.Object()->GetUpward<InputField>();
+  return field && field->TextLabel() == &label;
+}
+
 struct Candidate {
   Object* object;
   Rectangle place;  // on the screen; empty when it can't be seen
@@ -153,6 +158,7 @@ Target FindTarget(std::string_view textOrName, const TargetOptions& options) {
     const std::string text = label->PlainText();
     const bool isWhole = FitsPattern(text, textOrName);
     if (!isWhole && (options.wholeOnly || !ContainsIgnoringCase(text, textOrName))) continue;
+    if (!isWhole && IsTyped(*label)) continue;  // a search is not what it finds
     const Rectangle place = TextPlace(item, *label);
     candidates.push_back({item.rect->Object(), SeenPart(items, item, place), isWhole ? 0 : 2});
   }

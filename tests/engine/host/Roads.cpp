@@ -112,7 +112,9 @@ TEST_F(Roads, WaitForRestButNotForEndlessMotion) {
 }
 
 TEST_F(Roads, ChooseRowsAndScrollToThem) {
+  game.ShowWritten(R"(<input name="Search" at="top 0 0"/>)");
   ShowList();
+  EXPECT_THAT(Play("type Search \"airport 30.\"\nwait \"Airport 30.\""), HasSubstr("didn't appear"));
   EXPECT_THAT(Play("tap Buy in \"Airport 3.\""), HasSubstr("isn't on the screen"));
   EXPECT_EQ(Play("double tap Buy in \"Airport 2.\"\n"
                  "scroll to \"Airport 27.\"\ntap Buy in \"Airport 27.\"\n"

@@ -1,0 +1,97 @@
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/host/Shake.h"
+#include "engine/ui/Reading.h"
+#include "game/app/LocalServerProcess.h"
+#include "game/app/MonkeySteps.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/dialogs/PopupModel.h"
+#include "game/ui/micro/ErrorPopup.h"
+
+// The steps that tests/roads/shake puts around a road.
+namespace {
+
+using Engine::Road;
+using Engine::Words;
+
+constexpr std::string_view Maintenance = "12";
+
+// Whatever else goes wrong meanwhile is the game's own mistake.
+constexpr const char* WordsOfFaults[] = {
+    "[Web",  // the channels of requests
+    "Network error in request",
+    "Internal Server Error",
+    "in maintenance",
+    "Unreadable JSON",
+    "refresh_token",
+    "transfer closed",
+    "timed out",
+};
+
+std::string Ask(const Road& road, const std::vector<std::string>& words) {
+  return OrderServer(road.Client().server, words);
+}
+
+bool TellsOfFault(const std::string& error) {
+  return !Contains(error, "missing reference") &&
+         std::ranges::any_of(WordsOfFaults, [&](const char* words) { return Contains(error, words); });
+}
+
+bool IsPlayerTold() {
+  const auto& isDialogOpen = PopupModels::Instance().ErrorModel().IsInStack();
+  const bool isTold = (isDialogOpen.HasValue() && isDialogOpen.Value()) ||
+                      dynamic_cast<const ErrorPopup*>(MicroPopup::CurrentPopup()) ||
+                      (!IsInTheGame() && Engine::FindTarget("Error", {.wholeOnly = true}).object);
+  if (!isTold) return false;
+  for (const char* jargon : {"JSON", "<html", "Exception"}) {
+    if (Contains(Engine::DescribeScreen(), jargon)) throw std::runtime_error("The player reads a developer's words");
+  }
+  return true;
+}
+
+std::vector<std::string> Answers() {
+  return {Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"), Translation("BaseTranslation/Exit")};
+}
+
+// Coming back after a long while brings a reply with the balances.
+void CheckBalancesAfterNextReply(Road& road) {
+  if (!IsInTheGame()) return;
+  for (const char* step : {"focus lost", "frames 1", "focus gained after 600", "frames 2", "rest"}) road.Play(step);
+  road.Play("server expect balance");
+}
+
+void ShakeWith(Road& road, const Words& words) {
+  const std::string path(words[0]);
+  Ask(road, {"fail", path, "with", words.all[1], "times", "1"});
+  road.Play(R"(allow "The e-mail or the password is wrong")");  // the monkey's, when the login has failed
+  Shake(road, {
+                  .monkey = RulesOfTheMonkey(),
+                  .hasStruck =
+                      [&road, path] {
+                        return Ask(road, {"calls", path}) != "0";
+                      },
+                  .tellsOfFault = &TellsOfFault,
+                  .isPlayerTold = &IsPlayerTold,
+                  .answers = &Answers,
+                  .mayEndTheGame = words[1] == Maintenance,
+                  .checkAfterAnswer =
+                      [&road, path] {
+                        if (IsInTheGame() && Ask(road, {"bookings", path}) != "0") road.Play("server expect balance");
+                      },
+                  .checkAtHome = [&road] { CheckBalancesAfterNextReply(road); },
+              });
+}
+
+void TellChoices(Road& road, const Words&) {
+  for (const char* what : {"asked", "faults"}) {
+    for (const std::string& line : Split(Ask(road, {what}), "\n")) std::printf("%s %s\n", what, line.c_str());
+  }
+}
+
+const Engine::RoadSteps shakeSteps{
+    {.form = "shake PATH with FAULT", .play = &ShakeWith, .outlastsRestart = true},
+    {"shake choices", &TellChoices},
+};
+
+}  // namespace
