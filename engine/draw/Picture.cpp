@@ -31,6 +31,21 @@ Surface SurfaceOf(const Picture& picture) {
                                                     picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32));
 }
 
+// Every JPEG comes with three bytes a texel. SDL takes longer to add the fourth than to decode it.
+Picture Opaque(const SDL_Surface& surface) {
+  Picture picture(surface.w, surface.h);
+  for (int y = 0; y < picture.Height(); ++y) {
+    const auto* from =
+        static_cast<const std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
+    std::uint8_t* to = picture.Texel(0, y);
+    for (int x = 0; x < surface.w; ++x, from += 3, to += 4) {
+      std::memcpy(to, from, 3);
+      to[3] = 255;
+    }
+  }
+  return picture;
+}
+
 // A stream in memory that grows as it is written.
 struct Written {
   std::string bytes;
@@ -102,14 +117,15 @@ std::vector<std::vector<Share>> SharesOf(int from, int to) {
 
 Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(std::max(0, height)) {
   if (_width == 0 || _height == 0) _width = _height = 0;
-  _bytes.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * 4);
-  for (std::size_t i = 0; i < _bytes.size(); i += 4) _bytes[i] = _bytes[i + 1] = _bytes[i + 2] = 255;
+  _bytes.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * 4, 255);
+  for (auto *texel = _bytes.data(), *end = texel + _bytes.size(); texel != end; texel += 4) texel[3] = 0;
 }
 
 std::optional<Picture> Picture::Decode(std::string_view file) {
   thread_local const ErrorOfThread error;
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
   if (!decoded || decoded->w > LargestSide || decoded->h > LargestSide) return std::nullopt;
+  if (decoded->format->format == SDL_PIXELFORMAT_RGB24 && !SDL_HasColorKey(decoded.get())) return Opaque(*decoded);
   const Surface converted(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!converted) return std::nullopt;
 

@@ -151,7 +151,7 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
   }
   draw({}, [&](const Light& light) {
     const float slant = 1 - light.facing;
-    const float byDay = 0.5f * slant * slant * slant + 0.16f * SmoothStep(0, 0.9f, light.sun);
+    const float byDay = 0.5f * slant * slant * slant + 0.13f * SmoothStep(0.1f, 1, light.sun);
     return _haze.WithAlpha(byDay * Engine::Lerp(0.18f, 1, SmoothStep(-0.2f, 0.2f, light.sun)));
   });
 }

@@ -1,5 +1,6 @@
 #include "game/map/state/MapScenes.h"
 
+#include "game/api/ConsumeCalls.h"
 #include "game/foundation/assets/SceneManagerUtils.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/map/flat/PlanisphereAutoFocuser.h"
@@ -103,14 +104,22 @@ class MapResumersLoaderScreen : public Component {
   void OnState(const std::string& name, MapState state) {
     if (state == MapState::Preparing && _mapLaunchedName.empty()) {
       _mapLaunchedName = name;
-      _loaderScreen.Open();
     } else if ((state == MapState::Resumed || state == MapState::Stopping) && name == _mapLaunchedName) {
       _mapLaunchedName.clear();
-      _loaderScreen.Close();
     }
+    RefreshLoader();
+  }
+
+  void OnUpdate() override { RefreshLoader(); }
+
+  // It would lie over the question whether to try again.
+  void RefreshLoader() {
+    const bool isNeeded = !_mapLaunchedName.empty() && !IsAskingForRetry();
+    if (std::exchange(_isOpen, isNeeded) != isNeeded) isNeeded ? _loaderScreen.Open() : _loaderScreen.Close();
   }
 
   LoaderScreen _loaderScreen;
+  bool _isOpen = false;
   std::string _mapLaunchedName;
 };
 COMPONENT(MapResumersLoaderScreen)

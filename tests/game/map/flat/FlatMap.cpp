@@ -189,8 +189,14 @@ TEST_F(FlatMap, SettingTheZoomEndsARunningOne) {
   EXPECT_EQ(Zoom::CurrentZoomValue(), 18);
 }
 
-TEST_F(FlatMap, Looks) {
-  game.SavePicture("map-world");
+TEST_F(FlatMap, AsksForNoFrameWhileItIsStill) {
+  game.SavePicture("map-world").Seconds(2);
+  EXPECT_FALSE(Single<Engine::Display>().NeedsDrawing());
+}
+
+TEST(MapGallery, FromCloseBy) {
+  MapTest game;
+  game.LookAt({35, 20}, 15.5f).SavePicture("map-fading");
   game.LookAt({48, 7}, 4.5f).SavePicture("map-europe");
   game.LookAt({40.7f, -73.8f}, 1).SavePicture("map-closest");
 }

@@ -1,3 +1,4 @@
+#include "game/api/ConsumeCalls.h"
 #include "game/map/globe/PlanetLife.h"
 #include "game/map/state/MapEvents.h"
 #include "game/ui/dialogs/Loader.h"
@@ -51,6 +52,15 @@ TEST_F(MapScenes, TheLoaderWaitsForTheModeThatWasAskedFor) {
     EXPECT_FALSE(Loading());
     Mode("alliances").PauseMap();
   }
+}
+
+TEST_F(MapScenes, TheLoaderMakesWayForTheQuestionToTryAgain) {
+  Mode("finder").StartMap();
+  std::function<void()> retry;
+  AskForRetry([&](auto yes, auto) { retry = yes; }) | Subscribe([] {});
+  EXPECT_FALSE(Loading());
+  retry();
+  EXPECT_TRUE(Loading());
 }
 
 }  // namespace
