@@ -1,6 +1,7 @@
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+pkg_check_modules(BTREE REQUIRED absl_btree)
 room(localserver _room)
-target_link_libraries(localserver_room PUBLIC PkgConfig::HTTPLIB)
+target_link_libraries(localserver_room PUBLIC PkgConfig::HTTPLIB ${BTREE_LINK_LIBRARIES})
 
 program(localserver localserver/main.cpp)
 set(pictures ${CMAKE_BINARY_DIR}/pictures)

@@ -16,30 +16,45 @@ namespace {
 // From one time of the week to the next time that the other comes.
 Time Ahead(Time from, Time to) { return (to - from + Week) % Week; }
 
+// About an aircraft: its week in short, which is read at each of its take-offs.
+struct Timetable : Row {
+  std::vector<Time> takeOffs;
+  std::vector<int> flights;
+
+  FIELDS(Timetable, Row, takeOffs, flights)
+};
+
 void TakeOff(State& state, const Due& due);
 // One date an aircraft: that of its next.
 const DueKind TakeOffs{"takeOff", &TakeOff};
 
-void AwaitTakeOff(State& state, const Aircraft& aircraft, const Rows<PlannedFlight>& week, Time after) {
-  if (week.empty()) return TakeOffs.Cancel(state, aircraft.id);
+void AwaitTakeOff(State& state, const Timetable& timetable, Time after) {
   Time wait = Week;
-  for (const PlannedFlight& flight : week) wait = std::min(wait, Ahead(SinceMonday(after + 1), flight.takeOff));
-  TakeOffs.AtGameTime(state, state.Get<Airline>(aircraft.airline), aircraft.id, after + 1 + wait);
+  for (const Time takeOff : timetable.takeOffs) wait = std::min(wait, Ahead(SinceMonday(after + 1), takeOff));
+  TakeOffs.AtGameTime(state, state.Get<Airline>(timetable.airline), timetable.id, after + 1 + wait);
 }
 
 void TakeOff(State& state, const Due& due) {
-  const Aircraft& aircraft = state.Get<Aircraft>(due.subject);
-  const Rows<PlannedFlight> week = state.Where(&PlannedFlight::aircraft, aircraft.id);
-  AwaitTakeOff(state, aircraft, week, due.date);
-  if (aircraft.busyUntil > due.date) return;
-  for (const PlannedFlight& flight : week) {
-    if (flight.takeOff == SinceMonday(due.date)) TakeOffIsDue(state, flight, due.date);
-  }
+  const Timetable& timetable = state.Get<Timetable>(due.subject);
+  AwaitTakeOff(state, timetable, due.date);
+  if (state.Get<Aircraft>(due.subject).busyUntil > due.date) return;
+  const auto& takeOffs = timetable.takeOffs;
+  const auto place = std::find(takeOffs.begin(), takeOffs.end(), SinceMonday(due.date)) - takeOffs.begin();
+  TakeOffIsDue(state, state.Get<PlannedFlight>(timetable.flights.at(place)), due.date);
 }
 
 void WeekHasChanged(State& state, const Aircraft& aircraft) {
-  const Time now = state.GameNow(state.Get<Airline>(aircraft.airline));
-  AwaitTakeOff(state, aircraft, state.Where(&PlannedFlight::aircraft, aircraft.id), now);
+  Timetable timetable{{aircraft.id, aircraft.airline}};
+  for (const PlannedFlight& flight : state.Where(&PlannedFlight::aircraft, aircraft.id)) {
+    timetable.takeOffs.push_back(flight.takeOff);
+    timetable.flights.push_back(flight.id);
+  }
+  if (timetable.flights.empty()) {
+    state.Remove(timetable);
+    TakeOffs.Cancel(state, aircraft.id);
+  } else {
+    AwaitTakeOff(state, state.Put(timetable), state.GameNow(state.Get<Airline>(aircraft.airline)));
+  }
 }
 
 void UnplanRoute(State& state, const Route& route) {

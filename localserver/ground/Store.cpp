@@ -1,9 +1,10 @@
 #include "localserver/ground/Store.h"
 
+#include <absl/container/btree_map.h>
+
 #include <algorithm>
 #include <deque>
 #include <limits>
-#include <map>
 #include <set>
 #include <stdexcept>
 
@@ -15,6 +16,7 @@ namespace Local {
 
 FIELDS_DEFINED(Row, void, id, airline)
 
+// In B-trees: with a node for each row, a large airline's week is spent waiting for memory.
 class Store::Table {
  public:
   struct Index {
@@ -26,7 +28,7 @@ class Store::Table {
     }
 
     Key key;
-    std::map<Place, const Row*> rows;
+    absl::btree_map<Place, const Row*> rows;
   };
 
   explicit Table(const Shape& rowShape) : shape(rowShape) {}
@@ -47,17 +49,19 @@ class Store::Table {
     return index;
   }
 
-  std::shared_ptr<Row> Copy(const Row& row) const {
-    std::shared_ptr<Row> copy = shape.make();
+  std::shared_ptr<Row> Make() { return shape.make(&memory); }
+
+  std::shared_ptr<Row> Copy(const Row& row) {
+    std::shared_ptr<Row> copy = Make();
     shape.assign(*copy, row);
     return copy;
   }
 
   // New rows mostly belong at the end.
   Row& Insert(std::shared_ptr<Row> row) {
-    for (Index& index : _indexes) index.rows.emplace_hint(index.rows.end(), index.PlaceOf(*row), row.get());
+    for (Index& index : _indexes) index.rows.try_emplace(index.rows.end(), index.PlaceOf(*row), row.get());
     const int id = row->id;
-    return *rows.emplace_hint(rows.end(), id, std::move(row))->second;
+    return *rows.try_emplace(rows.end(), id, std::move(row))->second;
   }
 
   void Overwrite(Row& row, const Row& with) {
@@ -75,8 +79,9 @@ class Store::Table {
   }
 
   const Shape shape;
-  std::map<int, std::shared_ptr<Row>> rows;
-  std::map<int, std::shared_ptr<Row>> committed;  // of the rows touched since; empty for one that is new
+  std::pmr::unsynchronized_pool_resource memory;
+  absl::btree_map<int, std::shared_ptr<Row>> rows;
+  absl::btree_map<int, std::shared_ptr<Row>> committed;  // of the rows touched since; empty for one that is new
 
  private:
   std::deque<Index> _indexes;
@@ -130,7 +135,7 @@ void Store::Read(const Engine::Path& file) {
   auto opened = std::make_unique<StoreFile>(file);
   for (const auto& table : _tables) {
     opened->Read(table->Name(), [&](std::string_view fields) {
-      std::shared_ptr<Row> row = table->shape.make();
+      std::shared_ptr<Row> row = table->Make();
       Engine::ReadJson(fields, table->shape.type, row.get());
       table->Insert(std::move(row));
     });
@@ -224,7 +229,7 @@ void Store::Commit() {
     for (const auto& [id, before] : table->committed) {
       const Row* const row = table->Find(id);
       if (row && before && Engine::Equal(table->shape.type, row, before.get())) continue;
-      changes.push_back({table->Name(), id, row && _file ? Engine::WriteJson(table->shape.type, row) : ""});
+      changes.push_back({id, table->shape.type, row});
     }
   }
   if (_file && !changes.empty()) _file->Write(changes, _lastId);

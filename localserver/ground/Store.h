@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <memory_resource>
 #include <string_view>
 #include <type_traits>
 #include <vector>
@@ -117,7 +118,7 @@ class Store {
   class Table;
   struct Shape {
     const Engine::Type& type;
-    std::shared_ptr<Row> (*make)();
+    std::shared_ptr<Row> (*make)(std::pmr::polymorphic_allocator<> memory);
     void (*assign)(Row& to, const Row& from);
   };
   struct Key {
@@ -128,9 +129,10 @@ class Store {
   static std::vector<Shape>& Shapes();
   static int Register(const Shape& shape);
   template <class T>
-  static inline const int Number =
-      Register({Engine::TypeOf<T>(), []() -> std::shared_ptr<Row> { return std::make_shared<T>(); },
-                [](Row& to, const Row& from) { static_cast<T&>(to) = static_cast<const T&>(from); }});
+  static inline const int Number = Register(
+      {Engine::TypeOf<T>(),
+       [](std::pmr::polymorphic_allocator<> memory) -> std::shared_ptr<Row> { return std::allocate_shared<T>(memory); },
+       [](Row& to, const Row& from) { static_cast<T&>(to) = static_cast<const T&>(from); }});
 
   template <class T, class Field>
   static Key KeyOf(Field T::*field) {

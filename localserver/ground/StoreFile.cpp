@@ -27,7 +27,7 @@ StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
       throw DamagedStore(health);
     }
     _connection->Run(
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -131072;"
         "CREATE TABLE IF NOT EXISTS rows (kind TEXT, id INTEGER, fields TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID");
     _lastId = Engine::ParseInt32(FirstValue(*_connection, "PRAGMA user_version")).value_or(0);
   } catch (const SqliteException& error) {
@@ -53,11 +53,11 @@ void StoreFile::Write(std::span<const Change> changes, int lastId) {
   SqliteTransaction transaction(*_connection);
   SqliteStatement put = _connection->Prepare("REPLACE INTO rows VALUES (?, ?, ?)");
   SqliteStatement remove = _connection->Prepare("DELETE FROM rows WHERE kind = ? AND id = ?");
-  for (const auto& [kind, id, fields] : changes) {
-    SqliteStatement& statement = fields.empty() ? remove : put;
-    statement.Bind(1, std::string(kind));
+  for (const auto& [id, type, row] : changes) {
+    SqliteStatement& statement = row ? put : remove;
+    statement.Bind(1, std::string(type.table().name));
     statement.Bind(2, std::int64_t{id});
-    if (!fields.empty()) statement.Bind(3, fields);
+    if (row) statement.Bind(3, Engine::WriteJson(type, row));
     statement.Step();
     statement.Reset();
   }

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "engine/base/Files.h"
+#include "engine/reflect/Type.h"
 
 class SqliteConnection;
 
@@ -21,9 +22,9 @@ struct DamagedStore : std::runtime_error {
 class StoreFile {
  public:
   struct Change {
-    std::string_view kind;
     int id;
-    std::string fields;  // empty: the row is removed
+    const Engine::Type& type;
+    const void* row;  // none: it is removed
   };
 
   explicit StoreFile(const Engine::Path& file);
