@@ -6,6 +6,10 @@
 #include "game/api/Doors.h"
 #include "game/ui/dialogs/UIParticlesParameters.h"
 
+namespace APIJSON::MassTools {
+struct Summary;
+}
+
 // What screens and dialogs ask of the features.
 namespace Doors {
 
@@ -17,6 +21,16 @@ inline Door<bool()> InTeachingFunnel{false};
 inline Door<void()> LeaveEndOfTutorial;
 // A dialog was made whose blocker a running objective must let the player tap.
 inline Door<void(Engine::Object& dialog)> LetObjectivesReachDialog;
+
+// Sparkles under that object, with a RenderQueueModifier; null while there are no guided tours.
+inline Door<Engine::Object*(Engine::Object& parent)> MakeHighlightParticles;
+inline Door<void()> NextTutorialSlide;
+
+// Where rewards lead.
+inline Door<void(const APIJSON::MassTools::Summary& summary)> OpenMassToolsReport;
+inline Door<void()> StartRoutesFinder;
+// The name of the characteristic that an objective's reward raises; empty for any other reward.
+inline Door<std::string(std::string_view rewardType)> CompanyBonusCaptionKey;
 
 // The shop, on a category; `offerId` -1 is none. The origin is what analytics says of the next visit.
 inline Door<void(const std::string& category, int offerId, bool animated)> OpenShop;

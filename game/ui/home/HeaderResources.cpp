@@ -45,7 +45,12 @@ class CurrencyUpdaterView : public Component {
         Subscribe(Lifetime(), [this] { Shake(); });
   }
   void Show(std::int64_t value) {
-    Object()->Require<Engine::Label>().SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(value)));
+    auto& label = Object()->Require<Engine::Label>();
+    const auto amount = static_cast<double>(value);
+    label.SetText(CVTools::FormatNumberWithSeparator(amount));
+    label.Rect().RebuildLayout();  // it may grow with its text
+    if (!label.Layout().Cut()) return;
+    label.SetText(CVTools::FormatNumberWithSeparator(amount, {.minifyMds = true, .minifyMls = true}));
   }
   void Shake() {
     if (_scaleTween) return;
@@ -56,6 +61,10 @@ class CurrencyUpdaterView : public Component {
   Engine::Tween _scaleTween;
 };
 COMPONENT(CurrencyUpdaterView)
+
+// Its name on the newer screens.
+class CurrencyView : public CurrencyUpdaterView {};
+COMPONENT(CurrencyView)
 
 }  // namespace
 

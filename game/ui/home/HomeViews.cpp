@@ -6,6 +6,7 @@
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/utils/StarsHelper.h"
+#include "game/ui/portraits/Portraits.h"
 #include "game/world/AirlineInfo.h"
 
 // What the home page tells at a glance.
@@ -37,7 +38,9 @@ class AirlineView : public Component {
   Ref<Engine::Label> _name;
   Ref<Engine::Label> _stars;
   Ref<Engine::RawImage> _picture;
-  FIELDS(AirlineView, Component, _name, _stars, _picture)
+  Ref<AvatarView> _avatar;
+  Ref<UserProfileOuterSpriteView> _ring;
+  FIELDS(AirlineView, Component, _name, _stars, _picture, _avatar, _ring)
 
   void OnEnabled() override {
     Single<AirlineInfo>().AirlineInfoProperty() | Subscribe(EnabledLifetime(), [this] { Refresh(); });
@@ -45,15 +48,24 @@ class AirlineView : public Component {
   void Refresh() {
     const AirlineInfo& airline = Single<AirlineInfo>();
     _name->SetText(airline.Username());
-    const auto [level, count] = StarsHelper::GetStar(airline.Stars());
+    const auto [level, count] = StarsHelper::GetStar(ShownStars(airline.Stars()));
     std::string stars;
     for (int i = 0; i < count; ++i) stars += Format(R"(<sprite name="{0}">)", StarsHelper::GetSpriteName(level));
     _stars->SetText(stars);
-    const std::string& picture = airline.ProfilePicture();  // an address, or the name of an avatar of the game
-    if (picture.starts_with('/') || Engine::IsWebAddress(picture)) {
-      ImageStorageExtensions::DisplayImageFromUrl(picture, *_picture);
-    }
+    _ring->Set(airline.Stars());
+    ShowPicture(airline.ProfilePicture());
   }
+  // An address, or the name of an avatar of the game.
+  void ShowPicture(const std::string& picture) {
+    if (std::exchange(_shown, picture) == picture) return;
+    const bool isAddress = picture.starts_with('/') || Engine::IsWebAddress(picture);
+    _avatar->Object()->SetActive(!isAddress && !picture.empty());
+    _avatar->Set(picture);
+    Tilemint::ToTextureContainer(*_picture, ImageStorageExtensions::LifecycleEvent::Destroyed).Clear();
+    if (isAddress) ImageStorageExtensions::DisplayImageFromUrl(picture, *_picture);
+  }
+
+  std::optional<std::string> _shown;
 };
 COMPONENT(AirlineView)
 

@@ -208,8 +208,10 @@ void MicroPopup::AnimatePopupClosing() {
 
 void MicroPopup::DisableRoot() {
   RootObject->SetActive(false);
-  Single<OpenMicroPopups>().Remove(this);
+  LeaveOpenPopups();
 }
+
+void MicroPopup::LeaveOpenPopups() { Single<OpenMicroPopups>().Remove(this); }
 
 void MicroPopup::ResumeTourOfParent() const {
   if (_guidedTourParentScreen) Doors::ResumeGuidedTour(*_guidedTourParentScreen);

@@ -74,6 +74,7 @@ class MicroPopup : public Component, public I_InstantiablePopup {
   virtual void AnimatePopupClosing();
   virtual Routine WaitBeforeShowGuidedTour();
   virtual void BackAction();
+  void LeaveOpenPopups();  // the back key no longer reaches it
 
   Ref<Engine::Object> RootObject;  // the box
   Ref<Engine::Group> BackgroundWidget;

@@ -8,6 +8,7 @@
 #include "game/foundation/text/NotAvailable.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/ui/navigation/NamedAnimator.h"
 #include "game/world/models/Seats.h"
 
 COMPONENT(ShowText)
@@ -19,6 +20,7 @@ COMPONENT(ImageMaterialApplier)
 COMPONENT(Activator)
 COMPONENT(GameObjectActiveStateApplier)
 COMPONENT(ButtonInteractableStateApplier)
+COMPONENT(AnimationsTriggerSetterView)
 COMPONENT(ButtonVezududActionApplier)
 
 namespace {
@@ -78,7 +80,8 @@ std::optional<std::string> StandardText(const Engine::Type& type, const void* va
 }
 
 void ShowText::OnCreated() {
-  const bool onlyWritesValues = !_writer.write || !Contains(EntryName(), ",");
+  View::OnCreated();
+  const bool onlyWritesValues = _writer.write && !Contains(EntryName(), ",");
   Engine::SetTextOf(*Object(), onlyWritesValues ? ViewRelatedExtensions::NAView : "");
 }
 
@@ -93,8 +96,8 @@ bool ShowText::Show(const Engine::Type& type, const void* value) {
     const std::optional<std::string> text = GetText(type, value);
     if (!text) return false;
     Engine::SetTextOf(*Object(), *text);
-  } catch (const std::exception& error) {
-    Logs::View.Exception(error).Write();
+  } catch (const std::exception&) {
+    Logs::View.Exception(std::current_exception()).Write();
   }
   return true;
 }
@@ -115,7 +118,14 @@ bool ImageMaterialApplier::Show(const Engine::Type& type, const void* value) {
   return color || sprite;
 }
 
+void AnimationsTriggerSetterView::Show(const std::string& trigger) {
+  NamedAnimator& animator = Object()->Require<NamedAnimator>();
+  animator.SetEnabled(!trigger.empty());
+  if (!trigger.empty()) animator.SetTrigger(trigger);
+}
+
 void ButtonVezududActionApplier::OnCreated() {
+  ViewOf::OnCreated();
   Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] {
     if (!_action) return Logs::Warning.Warning().Write("Click action from " + Object()->Path() + " is null");
     const Action action = _action;

@@ -138,6 +138,16 @@ class ButtonInteractableStateApplier : public ViewOf<bool> {
   void ShowNone() override { Show(true); }
 };
 
+// Starts the state of that name on the animator of its object; an empty name switches the animator off.
+class AnimationsTriggerSetterView : public ViewOf<std::string> {
+ public:
+  using ViewOf::ViewOf;
+  FIELDS(AnimationsTriggerSetterView, View)
+
+ protected:
+  void Show(const std::string& trigger) override;
+};
+
 // A click runs the action of the model.
 class ButtonVezududActionApplier : public ViewOf<Action> {
  public:

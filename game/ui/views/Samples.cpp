@@ -10,6 +10,8 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
+#include "game/world/models/Purchases.h"
+#include "game/world/records/HubTrade.h"
 
 namespace {
 
@@ -33,6 +35,8 @@ AnyModel ReadSample(const std::string& layout) {
   }
   return {};
 }
+
+const SampleModel hubSample("HubPurchaseModel", &MakeSample<HubPurchaseModel, APIJSON::HUBS::HubToBuyHub>);
 
 }  // namespace
 

@@ -261,6 +261,8 @@ class AlliancesRight {
   bool SameAs(const AlliancesRight& other) const { return Id == other.Id; }
   bool operator==(const AlliancesRight&) const = default;
 };
+ENUM_NAMES(AlliancesRight::Rights, MANAGE_ROLE, KICK, WRITE_IMPORTANT_MESSAGE, MANAGE_APPLICATION, EDIT_PROFILE,
+           CAST_VOTE, MANAGE_FLEET, UNKNOWN)
 
 // The director's role: one for all alliances. Its rights are all those that the server knows.
 struct DirectorRole {

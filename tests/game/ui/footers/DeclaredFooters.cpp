@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/Proofreading.h"
 #include "engine/ui/Reading.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Texts.h"
@@ -93,6 +94,14 @@ TEST_F(DeclaredFooter, AResetTellsOfEachListThatWasElsewhere) {
   Footer::ResetFooterButtons();
   EXPECT_THAT(heard, ElementsAre(9, 100));
   EXPECT_EQ(Engine::FindTarget("FooterHaul").problem, "");
+}
+
+TEST_F(DeclaredFooter, ACrowdedRowSharesItsWidth) {
+  Load({"ui/footers/back", "ui/footers/search", "ui/footers/haul", "ui/footers/category", "ui/footers/line",
+        "ui/footers/display"});
+  EXPECT_THAT(Engine::Proofread(), IsEmpty());
+  const Rectangle last = Engine::Rect::Of(*Footer::CurrentFooterButtons().back()).Bounds();
+  EXPECT_LT(last.Right(), Footer::GetFooterRect()->Bounds().Right());
 }
 
 TEST_F(DeclaredFooter, ComesBackWithItsChoices) {
@@ -248,8 +257,8 @@ TEST_F(FooterRoutes, AreAskedForOnceAndNarrowedToTheHub) {
 
 TEST_F(FooterRoutes, EndWithAStatusWhenTheyCannotBeHad) {
   game.Server().Answer("/duv/route", "<html>");
-  game.ExpectError("not handled!");
-  game.ExpectError(Translation("Start/UnknownError"));
+  game.ExpectError("Unreadable JSON");
+  game.ExpectError(Translation("HttpError/520"));
   LoadRoutes();
   EXPECT_THAT(statuses, ElementsAre(3100));
   EXPECT_EQ(Engine::ReadText("FooterLine"), "Any route");

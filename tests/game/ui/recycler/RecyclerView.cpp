@@ -330,7 +330,7 @@ TEST_F(ListTest, ShowsSkeletonsOfWhatIsStillLoading) {
                    ->Get<RidiridoRV::MultiViewTypeAdapter>();
   rows->Add(0, AnyModel::Of(Loading{true, "Not yet"}));
   game.Frames(2);
-  EXPECT_THAT(Shown(), ElementsAre("N/A"));
+  EXPECT_THAT(Shown(), testing::IsEmpty());
   rows->Replace(std::vector{RidiridoRV::TypedItem{0, AnyModel::Of(Loading{false, "There"})}});
   game.Frames(1);
   EXPECT_THAT(Shown(), ElementsAre("There"));

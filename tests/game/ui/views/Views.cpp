@@ -45,7 +45,7 @@ struct ViewsTest : LayoutTest {
 TEST_F(ViewsTest, FollowTheirModel) {
   ShowWith(R"(<text name="Name" bind="Name"/><text name="Count" bind="Count"/><text name="Price" bind="Price"/>
               <text name="Tint" text="x"><OfferTint/></text>)");
-  EXPECT_EQ(Text("Name"), "N/A");
+  EXPECT_EQ(Text("Name"), "");
   holder->SetModel(AnyModel::Of(Offer{"A320", 1'234, Models::Dollars(5'000), false, Color{1, 0, 0, 1}, ""}));
   EXPECT_EQ(Text("Name"), "A320");
   EXPECT_EQ(Text("Count"), "1,234");
@@ -222,6 +222,16 @@ TEST_F(PictureViewsTest, NeverShowALatePicture) {
     game.Frames(5);
     EXPECT_EQ(Shown("P"), 0) << view;
     holder->Object()->DestroyNow();
+  }
+}
+
+TEST_F(PictureViewsTest, ComeAndGoWithTheirObjectWhenAskedTo) {
+  ShowWith("<image name='P'><OfferImage/><ListenModelChangesOnEnable/></image>");
+  SetPicture("/2.png");
+  for (const bool active : {true, false, true}) {
+    canvas->FindBelow("P")->SetActive(active);
+    game.Frames(5);
+    EXPECT_EQ(Shown("P"), active ? 2 : 0);
   }
 }
 

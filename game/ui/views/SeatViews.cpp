@@ -1,0 +1,72 @@
+#include "game/ui/views/SeatViews.h"
+
+#include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/ui/views/Appliers.h"
+
+COMPONENT(SeatTag)
+
+// Views of one kind of seat read the entry that holds all four.
+namespace {
+
+// Fills an image as far as the demand goes.
+class SeatGaugeView : public ViewOf<SeatsPercentilesModel> {
+ public:
+  SeatGaugeView() : ViewOf("SeatPercentages") {}
+  FIELDS(SeatGaugeView, View, _seat)
+
+ private:
+  void Show(const SeatsPercentilesModel& percentages) override {
+    Object()->Require<Engine::Image>().SetFill(percentages.GetValue(_seat));
+  }
+  Models::Seats _seat = Models::Seats::Economic;
+};
+COMPONENT(SeatGaugeView)
+
+// The figure beside that gauge.
+class SeatGaugeTextView : public ViewOf<SeatsPercentilesModel> {
+ public:
+  SeatGaugeTextView() : ViewOf("SeatPercentages") {}
+  FIELDS(SeatGaugeTextView, View, _seat)
+
+ private:
+  void Show(const SeatsPercentilesModel& percentages) override {
+    Object()->Require<Engine::Label>().SetText(Format("{0}%", std::lround(100 * percentages.GetValue(_seat))));
+  }
+  Models::Seats _seat = Models::Seats::Economic;
+};
+COMPONENT(SeatGaugeTextView)
+
+class SeatTextView : public ShowText {
+ public:
+  SeatTextView() : ShowText("SeatText, SeatAmounts") {}
+  FIELDS(SeatTextView, ShowText, _seat)
+
+ private:
+  std::optional<std::string> GetText(const Engine::Type& type, const void* value) const override {
+    const auto* amounts = ValueAs<SeatsModel>(type, value);
+    return amounts ? CVTools::FormatNumberWithSeparator(amounts->GetValue(_seat)) : StandardText(type, value);
+  }
+  Models::Seats _seat = Models::Seats::Economic;
+};
+COMPONENT(SeatTextView)
+
+// Known only once the model IsSimulated.
+class RemainingDemandTextView : public ViewOf<SeatsModel> {
+ public:
+  RemainingDemandTextView() : ViewOf("SeatAmounts") {}
+
+ private:
+  void Show(const SeatsModel& amounts) override {
+    const bool isSimulated = EntryOf<bool>(GetModelHolder(this).Model(), "IsSimulated").value_or(false);
+    const int amount = isSimulated ? amounts.GetValue(Object()->RequireUpward<SeatTag>().Seat()) : 0;
+    Engine::Label& label = Object()->Require<Engine::Label>();
+    label.SetText(isSimulated ? CVTools::FormatNumberWithSeparator(amount) : "-");
+    label.SetColor(amount == 0  ? Color::White()
+                   : amount > 0 ? CVColors::PositiveNumberColor
+                                : CVColors::NegativeRedColor);
+  }
+};
+COMPONENT(RemainingDemandTextView)
+
+}  // namespace
