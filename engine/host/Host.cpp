@@ -61,14 +61,18 @@ class Host {
   }
 
   int Run() {
-    if (!_options.layout.empty()) return DrawLayout();
+    if (!_options.layout.empty()) return PlayTheLayout();
     if (!_options.road.empty()) return PlayTheRoad();
     _hosted.start();
+    return PlayUntilItQuits();
+  }
+
+ private:
+  int PlayUntilItQuits() {
     while (!_game.Quitting()) Frame();
     return 0;
   }
 
- private:
   WebClient& Web() { return _options.road.empty() ? static_cast<WebClient&>(_network) : _roadWeb; }
 
   void Frame() {
@@ -115,9 +119,10 @@ class Host {
     WriteFile(file, _window.Capture(1, Paint).ToPng());
   }
 
-  int DrawLayout() {
+  int PlayTheLayout() {
     _hosted.showLayout(_options.layout);
     if (!FindLayout(_options.layout)) return 1;  // the log says so
+    if (_options.shot.empty()) return PlayUntilItQuits();
     // Pictures come in and entrances play before anybody looks.
     for (int i = 0; i < 45; ++i) Frame();
     Shoot(_options.shot);

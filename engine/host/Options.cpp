@@ -59,7 +59,7 @@ HostOptions HostOptions::Read(std::span<const char* const> arguments) {
       throw std::invalid_argument("There is no option " + option);
     }
   }
-  if (options.layout.empty() != options.shot.empty()) throw std::invalid_argument("--layout and --shot go together");
+  if (options.layout.empty() && !options.shot.empty()) throw std::invalid_argument("--shot needs a --layout");
   return options;
 }
 
@@ -71,8 +71,8 @@ const char* HostOptions::Help() {
          "  --fresh                 forget what is stored on this machine\n"
          "  --data DIR              where it is stored\n"
          "  --state NAME            play the airline of one of the local server's states, such as established\n"
-         "  --layout NAME --shot FILE\n"
-         "                          draw one layout to a PNG and end\n"
+         "  --layout NAME           one layout with its sample, in place of the game\n"
+         "  --shot FILE             draw that layout to a PNG and end\n"
          "  --road FILE             play the steps of a file (tests/roads/README.md)\n"
          "  --shots DIR             where a road puts its pictures\n"
          "  --fast                  frames as fast as they can be computed, each 1/30 s long\n";

@@ -22,7 +22,7 @@ TEST(HostOptions, AreReadOrRefused) {
   EXPECT_EQ(options.road, "a.road");
 
   const std::vector<std::vector<const char*>> mistakes = {
-      {"--size", "big"}, {"--size", "0x5"}, {"--size"}, {"--sise", "1x1"}, {"--layout", "ui/views/hub"}};
+      {"--size", "big"}, {"--size", "0x5"}, {"--size"}, {"--sise", "1x1"}, {"--shot", "hub.png"}};
   for (const auto& mistake : mistakes) EXPECT_THROW(HostOptions::Read(mistake), std::invalid_argument) << mistake[0];
 }
 
