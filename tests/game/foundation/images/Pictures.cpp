@@ -5,6 +5,7 @@
 
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/images/TextureData.h"
 #include "game/foundation/images/TexturesStorage.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
@@ -290,6 +291,12 @@ TEST(PictureAddresses, AreCompleted) {
   Lifetime lifetime;
   Doors::CurrentServerId.Open(lifetime, [] { return ServerConstants::ServerPreprodProId; });
   EXPECT_EQ(FixUrlImageIfNecessary("/common/images/a.png"), settings.commonImagesUrlOnPreprod + "/common/images/a.png");
+}
+
+TEST(NamedTextures, AreFoundByTheirName) {
+  const std::vector<Helper::TextureData> datas{{"a", nullptr, false}, {"b", nullptr, true}, {"b", nullptr, false}};
+  EXPECT_EQ(Extensions::GetElement(datas, "b"), &datas[1]);
+  EXPECT_FALSE(Extensions::Contains(datas, "c"));
 }
 
 }  // namespace
