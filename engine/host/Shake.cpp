@@ -12,7 +12,7 @@ namespace {
 constexpr double Patience = 60;  // longer than any time-out
 constexpr int MostAnswers = 5;
 constexpr int MonkeySteps = 200;
-constexpr float ShareOfHeader = 0.16f;  // of the screen's height; likewise the footer
+constexpr float ShareOfHeader = 0.25f;  // of the screen's height, with a row of filters; likewise the footer
 
 bool IsAnyCallOnItsWay() { return Game::Current().Platform().web.InProgress() > 0; }
 

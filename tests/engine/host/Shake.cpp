@@ -64,6 +64,7 @@ TEST_P(Cell, IsSoundOrSaysWhatIsWrong) {
   const auto& [flaw, complaint] = GetParam();
   ShakenShop& shop = Single<ShakenShop>();
   shop.flaw = flaw;
+  game.ShowWritten(R"(<text text="All categories" at="top 0 160"/>)");
   shop.page = &game.ShowWritten(R"(<button text="Buy" at="center -400 0"/>)");
   shop.dialog = &game.ShowWritten(R"(<button text="OK" at="center 400 0"/>)");
   shop.page->Require<Button>().Clicked().Add([&] { shop.Buy(); });
