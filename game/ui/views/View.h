@@ -14,10 +14,11 @@
 //   VIEW("TaxTextView", ShowText, "Tax", Write<&TaxText>())          <text><TaxTextView/></text>
 //
 // A text that needs no words around it does without: <text bind="FullName"/>.
-#define VIEW(name, Class, ...)                                                                                   \
-  static const ::Engine::ComponentClass ENGINE_CAT(view_, __LINE__){                                             \
-      name, &typeid(Class), &::Engine::TableOf<Class>(), []() -> Component* { return new Class(__VA_ARGS__); }}; \
-  static const ::Engine::ComponentRegistration ENGINE_CAT(viewRegistration_, __LINE__)(ENGINE_CAT(view_, __LINE__));
+#define VIEW(name, Class, ...) VIEW_CALLED(ENGINE_CAT(view_, __COUNTER__), name, Class, __VA_ARGS__)
+#define VIEW_CALLED(variable, name, Class, ...)                                                          \
+  static const ::Engine::ComponentClass variable{name, &typeid(Class), &::Engine::TableOf<Class>(),      \
+                                                 []() -> Component* { return new Class(__VA_ARGS__); }}; \
+  static const ::Engine::ComponentRegistration ENGINE_CAT(variable, _registration)(variable);
 
 // A model without the entry is logged and passes as none. "PriceText, Price" reads the first of the two that the model
 // has. An entry that may be missing (std::optional, Nested, Ptr) is shown as what it holds.
