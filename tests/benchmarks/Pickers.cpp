@@ -4,6 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/assets/Layout.h"
 #include "engine/ui/InputField.h"
@@ -59,22 +60,42 @@ class BenchedDemo : public Engine::BenchedScreen {
   Ref<Object> _canvas;
 };
 
-void Report(benchmark::State& state, double worst, double limit) {
-  state.counters["worst"] = worst;
-  if (worst > limit) state.SkipWithError(Format("{0} ms, more than {1}", worst, limit).c_str());
-}
+// The worst one counts.
+class Timings {
+ public:
+  explicit Timings(benchmark::State& state) : _state(state) {}
+
+  void Add(double work) {
+    _state.SetIterationTime(work / 1000);
+    _all.push_back(work);
+  }
+  void Report(double limit) {
+    const auto worst = std::ranges::max_element(_all);
+    _state.counters["worst"] = *worst;
+    if (*worst <= limit) return;
+    const double mean = std::accumulate(_all.begin(), _all.end(), 0.0) / static_cast<double>(_all.size());
+    const auto over = std::ranges::count_if(_all, [limit](double work) { return work > limit; });
+    _state.SkipWithError(Format("{0} of {1} took more than {2} ms, number {3} the most: {4}; mean {5}", over,
+                                _all.size(), limit, worst - _all.begin(), static_cast<float>(*worst),
+                                static_cast<float>(mean))
+                             .c_str());
+  }
+
+ private:
+  benchmark::State& _state;
+  std::vector<double> _all;
+};
 
 void TypeOverTwoThousandRoutes(benchmark::State& state) {
   BenchedDemo demo("biglist", 2'001);
   auto& search = demo.Part<Engine::InputField>("FooterSearch");
-  double worst = 0;
+  Timings timings(state);
   for (int i = 0; auto _ : state) {
     const double work = demo.Work([&] { search.SetText(std::string(1, "aeinort"[i++ % 7])); });
-    state.SetIterationTime(work / 1000);
-    worst = std::max(worst, work);
+    timings.Add(work);
     demo.Rest();
   }
-  Report(state, worst, 16);
+  timings.Report(16);
 }
 BENCHMARK(TypeOverTwoThousandRoutes)->Iterations(14)->UseManualTime()->Unit(benchmark::kMillisecond);
 
@@ -82,46 +103,43 @@ BENCHMARK(TypeOverTwoThousandRoutes)->Iterations(14)->UseManualTime()->Unit(benc
 void ScrollThroughTwoThousandRoutes(benchmark::State& state) {
   BenchedDemo demo("biglist", 2'001);
   auto& view = demo.Part<Engine::ScrollView>("Cards");
-  double worst = 0;
+  Timings timings(state);
   for (auto _ : state) {
     const float way = view.Content()->Width() - view.Viewport()->Width();
     const double work = demo.Work([&] { view.SetPlace({std::min(1.f, view.Place().x + 444 / way), 1}); });
-    state.SetIterationTime(work / 1000);
-    worst = std::max(worst, work);
+    timings.Add(work);
   }
-  state.counters["rows"] = view.Content()->Object()->ChildCount();
-  Report(state, worst, 8);
+  if (view.Content()->Object()->ChildCount() < 2'000) return state.SkipWithError("it never came to the last route");
+  timings.Report(8);
 }
-BENCHMARK(ScrollThroughTwoThousandRoutes)->Iterations(2'200)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollThroughTwoThousandRoutes)->Iterations(2'400)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void SearchAllAirports(benchmark::State& state) {
   BenchedDemo demo("pickers", 3'214);
   auto& field = demo.Part<Engine::InputField>(state.range(0) ? "Newer" : "Older");
-  double worst = 0;
+  Timings timings(state);
   for (int i = 0; auto _ : state) {
     field.Focus();
     demo.Rest();
     field.SetText(std::array{"san", "ton", "ville", "and"}[i++ % 4]);
     const double work = demo.Work([&] { field.Unfocus(); }, 2);
-    state.SetIterationTime(work / 1000);
-    worst = std::max(worst, work);
+    timings.Add(work);
   }
-  Report(state, worst, 8);
+  timings.Report(8);
 }
 BENCHMARK(SearchAllAirports)->Arg(0)->Arg(1)->Iterations(12)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void OpenAListOfFiveHundred(benchmark::State& state) {
   BenchedDemo demo("pickers", 500);
   auto& list = demo.Part<UIPopupListCustom>("Downward");
-  double worst = 0;
+  Timings timings(state);
   for (auto _ : state) {
     const double work = demo.Work([&] { list.Show(); });
-    state.SetIterationTime(work / 1000);
-    worst = std::max(worst, work);
+    timings.Add(work);
     list.CloseSelf();
     demo.Rest();
   }
-  Report(state, worst, 1000.0 / 30);
+  timings.Report(1000.0 / 30);
 }
 BENCHMARK(OpenAListOfFiveHundred)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
 

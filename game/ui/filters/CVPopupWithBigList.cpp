@@ -139,6 +139,9 @@ Routine CVPopupWithBigListBase::LoadNextPage() {
     ShowRowsFrom(RowCount() - 1);
     co_await Frames(1);
   }
+  // The player may be waiting at the end already.
+  _page = {};
+  ScrollChanged();
 }
 
 void CVPopupWithBigListBase::AddRow() {

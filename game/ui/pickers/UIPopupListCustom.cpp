@@ -137,6 +137,7 @@ double RealTime() { return Game::Current().Clock().UnscaledTime(); }
 // ---------------------------------------------------------------- Items and the value
 
 void UIPopupListCustom::OnCreated() {
+  if (!_box) _box = Engine::FindLayout("ui/pickers/box");
   if (keepValue && !_value && !_startValue.empty()) _value = _startValue;
   Single<Texts>().LanguageChanges() | Subscribe(Lifetime(), [this] {
     if (isLocalized && _value) TriggerCallbacks();
@@ -228,7 +229,7 @@ void UIPopupListCustom::Open(bool animated) {
   if (!ActiveAndEnabled() || open.box || items.empty()) return;
   Single<Engine::Pointers>().Select(Object());
   _openFrame = Game::Current().Clock().Frame();
-  Engine::Object* card = _box ? _box->Copy(Object()) : Engine::ShowLayout("ui/pickers/box", Object());
+  Engine::Object* card = _box->Copy(Object());
   open.box = &card->RequireDownward<PopupListBox>();
   open.owner = this;
   Fill(*open.box, animated);

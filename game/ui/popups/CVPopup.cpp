@@ -23,6 +23,7 @@ void CVPopup::StartAfterReset() {
   SetBadConnection();
   Footer::LoadFooter(_footerStyle);
   Footer::ReloadFooter(_savedFooter);
+  UpdateSavedFooters();  // they are new buttons
   SetCrashlyticsScreenKey();
   if (Engine::Object* screen = GetCurrentGuidedTourScreen()) Doors::ResumeGuidedTour(*screen);
 }

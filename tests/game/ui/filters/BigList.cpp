@@ -109,6 +109,17 @@ TEST_F(BigList, ListensOnceAndOnlyWhileInFront) {
   EXPECT_EQ(List().rowsMade, 12);
 }
 
+TEST_F(BigList, FindsItsFooterAgainEachTimeItComesBack) {
+  Receive(5);
+  for (const char* search : {"1", "2"}) {
+    game.Type("FooterSearch", search);
+    Open("Services");
+    game.Seconds(0.5).Tap("FooterBack");
+    game.Seconds(1).WaitFor(Format("Offer {0}.", search));
+    EXPECT_EQ(Engine::ReadText("FooterSearch"), search);
+  }
+}
+
 TEST_F(BigList, SaysWhenNothingIsLeftAndOffersTheWayBack) {
   FooterSwitchDisplayButton::OnDisplayChanged()(false);
   game.Frames(1);
