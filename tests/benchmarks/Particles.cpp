@@ -28,6 +28,8 @@ void ReplaceAndHandOver5000Particles(benchmark::State& state) {
                 .rotation = random.Range(0.f, 360.f),
                 .size = 16};
   }
+  set->SetParticles(particles);
+  window.Draw(1, [](Canvas& on) { Single<Display>().Draw(on); });  // the first frame makes the atlas
   float by = 1;
   for (auto _ : state) {
     by = -by;
