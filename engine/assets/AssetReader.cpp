@@ -295,6 +295,7 @@ Anchored& AssetReader::Resolve(const Place& place, std::string_view text, const 
   }
   Anchored* target = Need(name);
   if (!target) throw fail("there is no asset or layout " + Quoted(text));
+  _store._entries[name].isReferredTo = true;
   if (fits(*target)) return *target;
   if (const auto* object = dynamic_cast<Object*>(target)) {
     for (const auto& component : object->Components()) {

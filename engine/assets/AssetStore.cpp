@@ -151,6 +151,11 @@ void AssetStore::LoadScene(const XmlFile& file) {
   objects->Destroy();
 }
 
+void AssetStore::Release(std::string_view name) {
+  const auto found = _entries.find(std::string(name));
+  if (found != _entries.end() && !found->second.asset && !found->second.isReferredTo) Forget(name);
+}
+
 void AssetStore::Forget(std::string_view name) {
   const auto found = _entries.find(std::string(name));
   if (found == _entries.end()) return;

@@ -39,6 +39,9 @@ class AssetStore {
   std::string ContentOf(std::string_view name) const;
   // References to it read as empty, and the next one who asks reads it anew. Copies of a layout live on.
   void Forget(std::string_view name);
+  // Forgets a layout, unless another file refers to it: copies of that one may still make copies of this one. Data
+  // assets hold state, and stay.
+  void Release(std::string_view name);
 
   bool Exists(std::string_view name) const;                    // as a file
   std::unique_ptr<XmlFile> Open(std::string_view name) const;  // null when there is no such file
@@ -48,6 +51,7 @@ class AssetStore {
   struct Entry {
     std::unique_ptr<Asset> asset;
     Ref<Object> layout;
+    bool isReferredTo = false;
     Anchored* Target() const { return asset ? static_cast<Anchored*>(asset.get()) : layout.Get(); }
   };
 

@@ -18,7 +18,7 @@ Routine Bundle::Load() const {
 }
 
 void Bundle::Unload() const {
-  for (const std::string& name : Names()) Single<AssetStore>().Forget(name);
+  for (const std::string& name : Names()) Single<AssetStore>().Release(name);
 }
 
 std::string Bundle::Hash() const {

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/host/Road.h"
 #include "engine/scene/Game.h"
+#include "engine/ui/Proofreading.h"
 
 // The steps that any game has.
 namespace Engine {
@@ -26,6 +27,7 @@ void Shoot(Road& road, const Words& words) { road.Client().shoot(words.all[0]); 
 void ShootAtRest(Road& road, const Words& words) {
   road.Player().WaitForRest();
   Shoot(road, words);
+  for (const std::string& report : Proofread()) LogError(report);
 }
 
 void LoseFocus(Road&, const Words&) {

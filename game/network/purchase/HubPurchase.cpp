@@ -4,8 +4,8 @@
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/micro/MissingResources.h"
-#include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/ui/shared/IsThere.h"
 #include "game/world/DataFlowManager.h"
 #include "game/world/models/Purchases.h"
 
@@ -14,8 +14,6 @@ using Vudide::LocalizedString;
 COMPONENT(HubPurchaseRewardDisplayer)
 
 namespace {
-
-const LocalizedString Title = LocalizedString::FromKey("MenuRoot/HomePage/Transition/Network/HubPurchase");
 
 // Says so when the player can't pay.
 bool CanPay(const Component& button, std::int64_t price) {
@@ -43,9 +41,9 @@ class HubPurchaseBuyButton : public BaseButton {
     const Ref requester = Object()->GetUpward<IHubPurchaseRequester>();
     const std::string price = Converters::CurrencyConverter::ToStandardView(hub.Price);
     Popup::Create(*_confirmationPopupModel)
-        .SetTitle(Title)
+        .SetTitle(LocalizedString::FromKey("MenuRoot/HomePage/Transition/Network/HubPurchase"))
         .SetMessage(LocalizedString::FromKey("MicroPopup/HubPurchaseRecap/PurchaseConfirmation/Description")
-                        .Replace("#PRICE#", price))
+                        .Replace({{"#PRICE#", price}, {"#IATA", hub.IATA}, {"#NAME", hub.FullName.ToString()}}))
         .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
                            [requester, iata = hub.IATA] { requester->RequestHubPurchase(iata); })
         .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
@@ -65,37 +63,31 @@ class ExternalAuditForNewHubButton : public BaseButton {
   void OrderAudit(const HubPurchaseModel& hub) {
     const auto [free, cost] = hub.AuditFreeAndCost;
     if (free < 1 && !CanPay(*this, cost)) return;
-    Ref(Object()->GetUpward<IExternalAuditForNewHubRequester>())->RequestExternalAudit(hub.Id);
+    Object()->RequireUpward<IExternalAuditForNewHubRequester>().RequestExternalAudit(hub.Id);
   }
 };
 COMPONENT(ExternalAuditForNewHubButton)
 
-// ---------------------------------------------------------------- The reward
-
-// The popup comes with its feature; until then nothing leads there.
-bool CanCreateRoutes() {
-  const CVPopupManager* manager = CVPopupManager::Instance();
-  const auto popup =
-      manager ? manager->GetPopup(PopupOpener::HashOpenLineCreationContinentSelection.popupName) : nullptr;
-  return popup && !popup->assetBundleName.empty();
-}
-
 }  // namespace
+
+// ---------------------------------------------------------------- The reward
 
 void HubPurchaseReward::ShowRewardPopup(const Hub& hub, const Action& closeAction) const {
   const auto airport = hub->Airport();
   auto popup = Popup::CreateReward(Popups::RewardPopupType::BigRewardWithRedirection);
   popup.SetImage(hubTexture)
       .OnDestroyed(closeAction)
-      .SetTitle(Title)
+      .SetTitle(LocalizedString::FromKey("Network/HubBought"))
       .SetMessage(LocalizedString::FromKey("MicroPopup/RewardPopup/HubPurchase/Description")
                       .Replace({{"#IATA", airport->IATA()}, {"#NAME", airport->Name()}}));
-  if (CanCreateRoutes()) {
+  if (IsThere(PopupOpener::HashOpenLineCreationContinentSelection)) {
     popup.SetPositiveButton(LocalizedString::FromKey("MicroPopup/RewardPopup/CreateRoute"), [hub] {
       PopupOpener::HashOpenLineCreationContinentSelection({{"hub", hub}});
     });
+  } else {
+    popup.SetPositiveButton(LocalizedString::FromKey("Network/HubBought/GoOn"));
   }
-  if (aircraftPurchaseSelectionScreen) {
+  if (IsThere(aircraftPurchaseSelectionScreen)) {
     popup.SetNegativeButton(LocalizedString::FromKey("MicroPopup/RewardPopup/BuyAircraft"),
                             [reward = *this, hub, closeAction] {
                               closeAction();

@@ -69,7 +69,9 @@ class HubPurchaseData : public Component, public IHubPurchaseRequester, public I
   void OnHubsError(const std::exception_ptr& error, const Ptr<Territory>& country) {
     const bool ownsAll = IsRefusal(error, AllHubsOwnedErrorCode);
     _territoryInfo.SetValue({ownsAll, country});
-    if (!ownsAll) Api::WebRequest::HandleDefaultError(error);
+    if (ownsAll) return;
+    Api::WebRequest::HandleDefaultError(error);
+    VezududUIScreenOpenUtils::CloseAfterDialogs(*_stack, *this);
   }
 
   static bool IsRefusal(const std::exception_ptr& error, int code) {
@@ -150,9 +152,9 @@ class HubPurchaseSortDropdown : public SortDropdown<HubPurchaseSortSortDropdownV
 COMPONENT(HubPurchaseSortDropdown)
 
 bool Matches(const HubPurchaseModel& hub, const std::string& searched) {
-  return searched.empty() || Engine::ContainsIgnoringCase(hub.IATA, searched) ||
-         Engine::ContainsIgnoringCase(hub.City.ToString(), searched) ||
-         Engine::ContainsIgnoringCase(hub.FullName.ToString(), searched);
+  return searched.empty() || Engine::ContainsIgnoringCaseAndAccents(hub.IATA, searched) ||
+         Engine::ContainsIgnoringCaseAndAccents(hub.City.ToString(), searched) ||
+         Engine::ContainsIgnoringCaseAndAccents(hub.FullName.ToString(), searched);
 }
 
 // Hubs with equal keys keep their order.
@@ -201,8 +203,9 @@ class HubPurchaseAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<HubPurch
 
   static HubsForSale Choose(HubsForSale hubs, CategoriesFilterValues categories, const HubPurchaseSort& sort,
                             const std::string& searched) {
+    const std::string wanted = Trim(searched);
     std::erase_if(hubs, [&](const Ptr<HubPurchaseModel>& hub) {
-      return !CategoriesFilterDropdown::FilterByCategory(hub->Category, categories) || !Matches(*hub, searched);
+      return !CategoriesFilterDropdown::FilterByCategory(hub->Category, categories) || !Matches(*hub, wanted);
     });
     Sort(hubs, sort);
     return hubs;
@@ -222,6 +225,13 @@ class HubPurchaseAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<HubPurch
   Ref<HubPurchaseData> _data;
 };
 COMPONENT(HubPurchaseAdapter)
+
+class HubPurchaseCountryView : public Component {
+  void OnCreated() override {
+    Object()->Require<Engine::Label>().SetText(Single<DataFlowManager>().CountrySelectionTerritory->Name());
+  }
+};
+COMPONENT(HubPurchaseCountryView)
 
 // ---------------------------------------------------------------- Why there is nothing
 
@@ -250,7 +260,7 @@ class HubPurchaseNoResultFromFilterDisplayer : public Component {
     _hubPurchaseData = Object()->GetUpward<HubPurchaseData>(true);
     const auto counts =
         Merge(_cardAdapter->Items().ObserveCountChanged(), _lineAdapter->Items().ObserveCountChanged()) | StartWith(1);
-    CombineLatest(counts, Ref(Object()->GetUpward<CardsLinesViewSwitcher>(true))->IsCard()) |
+    CombineLatest(counts, Object()->RequireUpward<CardsLinesViewSwitcher>(true).IsCard()) |
         Subscribe(Lifetime(), [this](std::size_t count, bool) { OnAdapterCountChanged(count); });
   }
 

@@ -64,6 +64,13 @@ Object* GameScreenInstancier::InstantiateScreen(const ScreenElement& screen, boo
   return nullptr;
 }
 
+// One that has made room for an older popup is switched off.
+bool GameScreenInstancier::ShowsAScreen() const {
+  const std::vector<IScreenDisplayer*> screens = _screenContainer->GetAllDownward<IScreenDisplayer>();
+  return std::any_of(screens.begin(), screens.end(),
+                     [](IScreenDisplayer* screen) { return screen->Element()->IsInStack().Value(); });
+}
+
 // ---------------------------------------------------------------- Their scene
 
 namespace {
@@ -94,6 +101,8 @@ class MainMenuScene {
             });
     return arrival;
   }
+
+  bool IsComing() const { return _arrival.has_value(); }
 
   void Leave() {
     _isLeaving = true;
@@ -146,6 +155,13 @@ void VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(ScreenElement& scr
   }
 }
 
+bool VezududUIScreenOpenUtils::IsScreenComing() { return Single<MainMenuScene>().IsComing(); }
+
+bool VezududUIScreenOpenUtils::IsScreenInFront() {
+  const GameScreenInstancier* instancier = GameScreenInstancier::Instance();
+  return instancier && instancier->ShowsAScreen();
+}
+
 void OpenGameScreenButton::OpenScreen() {
   Ref(GameScreenInstancier::Instance())->CreateScreen(*_screenElement, _isOverlay);
   const ScreenLayer layer = _isOverlay ? ScreenLayer::Overlay : ScreenLayer::FullScreen;
@@ -159,6 +175,14 @@ void OpenGameScreenVezududUIButton::OpenScreen() {
 }
 
 // ---------------------------------------------------------------- Closing
+
+void VezududUIScreenOpenUtils::CloseAfterDialogs(ScreenStack& stack, Component& screen) {
+  screen.Start([&stack, element = Ref(screen.Object()->RequireUpward<IScreenDisplayer>().Element())]() -> Routine {
+    co_await Until(
+        [&] { return stack.Elements().Empty() || stack.Elements().All().back().Layer != ScreenLayer::Popup; });
+    element->Close();
+  });
+}
 
 PopLastResult VirazazExtensions::PopAll(ScreenStack& stack) {
   if (stack.Elements().Empty()) return PopLastResult::Empty;

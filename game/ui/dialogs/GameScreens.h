@@ -33,6 +33,7 @@ class GameScreenInstancier : public Component {
 
   Engine::Object* CreateScreen(const ScreenElement& screen, bool isOverlay);
   Engine::Object* InstantiateScreen(const ScreenElement& screen, bool isOverlay) const;
+  bool ShowsAScreen() const;
 
   FIELDS(GameScreenInstancier, Component, _screenContainer, _overlayContainer)
 
@@ -51,6 +52,13 @@ void OpenScreen(ScreenElement& screenElement, TryPopFunction onTryPop = {});
 // Asked again while the scene loads, it opens the screen once. Nothing opens when `owner` is gone by then.
 void LoadSceneIfNeededAndOpenScreen(ScreenElement& screenElement, Component* owner = nullptr,
                                     TryPopFunction onTryPop = {});
+
+// While one of them holds, an error or the back key isn't meant for the older popup below.
+bool IsScreenComing();
+bool IsScreenInFront();
+
+// For a screen that has nothing to show: it stays behind the dialog that says why, and goes with it.
+void CloseAfterDialogs(ScreenStack& stack, Component& screen);
 
 }  // namespace VezududUIScreenOpenUtils
 

@@ -21,7 +21,7 @@ COMPONENT(PopupValidationButton)
 FIELDS_DEFINED(PopupModel, ScreenElement, (BaseModel, "baseModel"), (ContentModel, "contentModel"),
                (PixelSize, "pixelSize"))
 FIELDS_DEFINED(Popup, Component, _popupSizerRectTransform, _contentTransform, _positiveButton, _neutralButton,
-               _negativeButton, _fadedBackground, _title)
+               _negativeButton, _fadedBackground, _title, _titleRow)
 
 namespace {
 
@@ -39,6 +39,9 @@ class ParticlesStartPositionHolder : public Component {
 COMPONENT(ParticlesStartPositionHolder)
 
 bool PreventBackFunction() { return false; }
+
+// What a button's handler has opened lies above it, and stays.
+void CloseAlone(PopupModel& element) { element.Stack()->RemoveAt(element.Stack()->FindIndexInStack(element)); }
 
 }  // namespace
 
@@ -73,6 +76,7 @@ void Popup::Initialize() {
   initialize(_neutralButton, _description.neutral);
   initialize(_negativeButton, _description.negative);
   _title->SetText(_description.title.ToString());
+  if (_titleRow) _titleRow->SetActive(!_title->Text().empty());
   Resize();
   BlockInput();
 }
@@ -184,7 +188,7 @@ void Popup::OnPlaceChanged(bool isInStack, bool isVisible) {
 
 void Popup::GivePlaceToNext() {
   PopupModel& element = *_description.model;
-  if (std::exchange(_stage, Stage::Ending) == Stage::Open && element.IsInStack().Value()) element.Close();
+  if (std::exchange(_stage, Stage::Ending) == Stage::Open && element.IsInStack().Value()) CloseAlone(element);
   auto& dialogs = element._dialogs;
   const bool wasFirst = !dialogs.empty() && dialogs.front().Get() == this;
   std::erase(dialogs, Ref(this));
@@ -208,7 +212,7 @@ void Popup::OnDestroyed() {
 
 void Popup::Close() { _description.closeAction ? _description.closeAction(*_description.model) : Leave(); }
 
-void Popup::Leave() { _stage == Stage::Open ? _description.model->Close() : Destroy(false); }
+void Popup::Leave() { _stage == Stage::Open ? CloseAlone(*_description.model) : Destroy(false); }
 
 // ---------------------------------------------------------------- Coming and going
 

@@ -180,6 +180,7 @@ class Popup : public Component {
   Ref<PopupValidationButton> _negativeButton;
   Ref<Engine::Image> _fadedBackground;
   Ref<Engine::Label> _title;
+  Ref<Engine::Object> _titleRow;
 
   Ref<Popups::IPopupAnimation> _animations;
   Popups::Description _description;

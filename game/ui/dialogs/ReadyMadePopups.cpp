@@ -5,6 +5,7 @@
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/dialogs/GameScreens.h"
+#include "game/ui/shared/IsThere.h"
 
 using Vudide::LocalizedString;
 
@@ -50,7 +51,7 @@ const MissingResource& Find(CurrencyType type) {
 }
 
 void LeadToShop(CurrencyType type, VezududUIToRazezurudScreenSwitcher* switcher = nullptr) {
-  if (!Doors::OpenShop.IsOpen()) return NotInCLE::OpenComingSoonInformationPopup("Home/Shop");
+  if (!IsThere(Doors::OpenShop)) return NotInCLE::OpenComingSoonInformationPopup("Home/Shop");
   Doors::SetShopOrigin(MissingResourcePopupBuilderScriptable::ShopTrackingOriginName);
   const char* category = Find(type).shopCategory;
   switcher ? switcher->SwitchToShop(category) : Doors::OpenShop(category, -1, false);

@@ -8,6 +8,7 @@
 #include "game/api/OlderRequests.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/FiniteLoader.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/home/HomePageLayoutManager.h"
 #include "game/ui/home/OverlayPanelManager.h"
@@ -59,7 +60,7 @@ void AndroidExit::OnBackKey() {
 }
 
 Routine AndroidExit::ManageBack() {
-  co_await Until([this] { return !IsLocked(); });
+  co_await Until([this] { return !IsLocked() && !VezududUIScreenOpenUtils::IsScreenComing(); });
   if (!Doors::CloseMaintenanceGame()) {
     if (LoaderUtil::AnyLoading()) {
       co_await LeaveLoader();
@@ -82,7 +83,7 @@ Routine AndroidExit::LeaveLoader() {
   if (CVPopupManager::IsCreating()) {
     CVPopupManager::ExecuteReturnButtonActionWhenReady(CVPopupManager::CurrentPopupCreationName());
     co_await Until([] { return !CVPopupManager::IsCreating() && !BackButtonDisabled(); });
-  } else {
+  } else if (!VezududUIScreenOpenUtils::IsScreenInFront() || !PopScreen()) {
     CVPopupManager::BackButtonPressed();
   }
   FiniteLoader::StaticEndLoading(0);

@@ -66,14 +66,18 @@ class TransitionCVPopupCat : public CVPopupCat {
 
   void AddListeners() override {
     CVPopupCat::AddListeners();
-    Parent().GetMoveScript().OnPositionChanged.Add(Disposable(),
-                                                   [this](PopupPlace place) { OnPositionChanged(place); });
+    _moves.End();  // a page is displayed again at each return
+    _moves = Parent().GetMoveScript().OnPositionChanged.Add([this](PopupPlace place) { OnPositionChanged(place); });
+    Disposable().Add(_moves);
   }
   virtual void OnPositionChanged(PopupPlace position) {
     if (!Doors::GuidedTourInProgress()) return;
     if (position == PopupPlace::Forward) Doors::LetGoOfGuidedButton();
     if (position == PopupPlace::Middle) Doors::ResumeGuidedTour(*Object());
   }
+
+ private:
+  Subscription _moves;
 };
 
 class AcquisitionCat : public TransitionCVPopupCat {

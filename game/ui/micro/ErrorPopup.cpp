@@ -7,6 +7,7 @@
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/HomePopupManager.h"
+#include "game/ui/shared/IsThere.h"
 
 COMPONENT(ErrorPopup)
 
@@ -63,8 +64,8 @@ ErrorPopup& ErrorPopup::DisplayRetryErrorWithContent(const Action& retryCallback
   return Instance();
 }
 
-void ErrorPopup::DisplayAdError(int errorCode) {
-  DisplayErrorWithContent(ReplaceAll(Translation("MenuRoot/ErrorPopup/AdError"), "#VALUE", WriteNumber(errorCode)));
+void ErrorPopup::DisplayAdError(std::string_view errorCode) {
+  DisplayErrorWithContent(ReplaceAll(Translation("MenuRoot/ErrorPopup/AdError"), "#VALUE", errorCode));
 }
 
 // ---------------------------------------------------------------- How it is said
@@ -89,7 +90,7 @@ void ErrorPopup::SetButtonLabel(std::string_view translationKey) {
 
 // As long as somebody can be reached by it.
 void ErrorPopup::ShowContactSupportButton(bool show) {
-  Instance().contactSupportButton->Object()->SetActive(show && Doors::ContactSupport.IsOpen());
+  Instance().contactSupportButton->Object()->SetActive(show && IsThere(Doors::ContactSupport));
 }
 
 void ErrorPopup::SetContactSupportCallback(Action callback) {

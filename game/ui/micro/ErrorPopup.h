@@ -24,7 +24,7 @@ class ErrorPopup : public MicroPopup {
   // With something to retry the player can't close it otherwise.
   static ErrorPopup& DisplayRetryErrorWithContent(const Action& retryCallback, const std::string& content,
                                                   const std::string& title = "", bool showContactSupport = false);
-  static void DisplayAdError(int errorCode);
+  static void DisplayAdError(std::string_view errorCode);  // its name
 
   static void PrepareContents(const std::string& content, const std::string& title, const std::string& spriteName);
   static void DisplayError(const std::string& titleKey);

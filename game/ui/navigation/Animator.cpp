@@ -196,9 +196,9 @@ void Animator::StartAnimation(const Ref<AnimationData>& data, AnimationType type
 void AnimatorComponent::OnCreated() {
   _animator.Init(Engine::Rect::Of(*this), _opening, _closing, _overriding);
   if (_controller == AnimatorControllerType::None) return;
-  auto* displayer = Object()->GetUpward<Navigation::IScreenDisplayer>(true);
-  if (Object()->Get<Navigation::IScreenDisplayer>()) Drive(*displayer);
-  ListenTo(*displayer);
+  auto& displayer = Object()->RequireUpward<Navigation::IScreenDisplayer>(true);
+  if (Object()->Get<Navigation::IScreenDisplayer>()) Drive(displayer);
+  ListenTo(displayer);
 }
 
 void AnimatorComponent::ListenTo(Navigation::IScreenDisplayer& displayer) {

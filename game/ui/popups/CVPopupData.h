@@ -23,6 +23,7 @@ struct CVPopupData {
   Ref<Engine::Object> popupObject = {};
   std::optional<AssetBundleOperationsLoaded> assetBundle = {};
 
+  bool IsThere() const { return AlwaysLoaded ? static_cast<bool>(popupObject) : !assetBundleName.empty(); }
   CVPopup* GetCVPopup() const;  // null while there is none
   void SetPopupAlpha(float alpha) const;
 

@@ -5,11 +5,13 @@
 #include "engine/assets/AssetStore.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Rest.h"
+#include "engine/ui/Group.h"
 #include "game/foundation/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/ui/Doors.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/popups/HeaderHandler.h"
 #include "game/ui/popups/PopupBackgroundHandler.h"
@@ -67,12 +69,25 @@ void CVPopupManager::OnCreated() {
                                   [this] { return _isCreating || _popupMoving || _destroyingAll; });
 
   Doors::IsPopupOpen.Open(Lifetime(), &CVPopupManager::IsPopupOpen);
-  Doors::UsePopupReturnButton.Open(Lifetime(), &CVPopupManager::BackButtonPressed);
-  Doors::ClosePopup.Open(Lifetime(), [] { CVPopupManager::ClosePopup(); });
+  // What failed on a newer screen leaves the popup below it alone.
+  Doors::UsePopupReturnButton.Open(Lifetime(), [] {
+    if (!VezududUIScreenOpenUtils::IsScreenInFront()) BackButtonPressed();
+  });
+  Doors::ClosePopup.Open(Lifetime(), [] {
+    if (!VezududUIScreenOpenUtils::IsScreenInFront()) ClosePopup();
+  });
   Doors::CloseAllPopups.Open(Lifetime(), [] {  // the login has expired: the next player finds nothing open
     OverlayPanelManager::CloseAllOverlays();
     CVPopupManager::CloseAllPopup();
   });
+}
+
+// The footer outlasts a popup that closes, and its buttons would still ask that one.
+void CVPopupManager::OnLateUpdate() {
+  const CVPopup* popup = GetCurrentPopup();
+  const bool isClosing = _destroyingAll || (popup && popup->PopupPosition() != CVPopup::Position::Middle);
+  if (Engine::Rect* footer = Footer::GetFooterRect())
+    footer->Object()->GetOrAdd<Engine::TouchGate>()->SetEnabled(!isClosing);
 }
 
 Ptr<CVPopupData> CVPopupManager::CurrentPopupData() const {
@@ -136,7 +151,7 @@ void CVPopupManager::TryToCreate(std::string_view name, Creation creation) {
   if (_popupMoving || !creation.record) return;
   const CVPopupData& record = *creation.record;
   if (Single<API_CV_Info>().IsInTuto && !record.canOpenInTuto) return;
-  if (record.AlwaysLoaded ? !record.popupObject : record.assetBundleName.empty()) {
+  if (!record.IsThere()) {
     return Logs::Warning.Warning().Write(Format("The popup \"{0}\" isn't there yet", name));
   }
   _currentPopupCreationName = name;
@@ -151,7 +166,7 @@ Routine CVPopupManager::CreatePopup(Creation creation) {
 
   if (!_popupOpenList.empty()) {
     co_await MovePopup(CVPopupMovement::LEFT, CurrentPopupData());
-    if (creation.closeAllBefore) {
+    if (creation.closeAllBefore && !_popupOpenList.empty()) {  // the last one may have been on its way out
       _openAfterDestroy = true;
       co_await CloseAllPopupRoutine(true);
     }

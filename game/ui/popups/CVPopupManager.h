@@ -68,6 +68,8 @@ class CVPopupManager : public Component {
   void OnCreated() override;
 
  private:
+  void OnLateUpdate() override;
+
   using Record = Ptr<CVPopupData>;
   struct Creation {
     Record record;

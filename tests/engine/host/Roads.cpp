@@ -54,6 +54,13 @@ TEST_F(Roads, DriveTheScreenLikeAPerson) {
   EXPECT_THAT(shots, ElementsAre("done"));
 }
 
+TEST_F(Roads, FailAtAPictureThatReadsBadly) {
+  game.ShowWritten(R"(<text text="Only #PRICE"/>)");
+  EXPECT_EQ(Play("shot now sliding"), "");
+  game.ExpectError("has a placeholder left");
+  EXPECT_THAT(Play("shot still"), testing::HasSubstr("has a placeholder left"));
+}
+
 TEST_F(Roads, FailWhereAPersonWouldBeStuck) {
   game.ShowWritten(R"(<column><text name="Title" text="Buy a hub"/><button text="Sell" interactable="false"/>
                       <button text="Go"/></column>)");

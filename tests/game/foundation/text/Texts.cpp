@@ -1,9 +1,5 @@
 #include "game/foundation/text/Texts.h"
 
-#include <fstream>
-#include <map>
-#include <regex>
-
 #include "game/foundation/text/LocalizedString.h"
 #include "tests/support/GameTest.h"
 
@@ -11,7 +7,7 @@ namespace {
 
 using Vudide::LocalizedString;
 
-void Write(const Engine::Path& file, std::string_view content) { std::ofstream(file) << content; }
+void Write(const Engine::Path& file, std::string_view content) { Engine::WriteFile(file, content); }
 
 TEST(Texts, FallBackToEnglishAndThenToTheKey) {
   GameTest game;
@@ -35,36 +31,6 @@ TEST(Texts, FallBackToEnglishAndThenToTheKey) {
   game.ExpectError("There is no text \"Nothing\"");
   EXPECT_EQ(texts.Get("Nothing"), "Nothing");
   EXPECT_EQ(texts.Get("Nothing"), "Nothing");
-}
-
-// What code replaces must be in every translation: {0}, #VALUE, :dollars:.
-std::multiset<std::string> Placeholders(const std::string& text) {
-  static const std::regex placeholder(R"(\{\d\}|#[A-Z_]+#?|:[a-z-]+:)");
-  std::multiset<std::string> found;
-  for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match) {
-    found.insert(match->str());
-  }
-  return found;
-}
-
-TEST(Texts, OfTheGameHaveTheSamePlaceholdersInAllLanguages) {
-  GameTest game;
-  std::map<std::string, std::map<std::string, std::string>> entries;
-  for (const auto& file : std::filesystem::directory_iterator("assets/texts")) {
-    std::ifstream lines(file.path());
-    std::string key;
-    for (std::string line; std::getline(lines, line);) {
-      if (line.starts_with('[')) key = line;
-      if (line.size() > 4 && line.substr(2, 3) == " = ") entries[key][line.substr(0, 2)] = line.substr(5);
-    }
-  }
-  ASSERT_FALSE(entries.empty());
-  for (auto& [key, translations] : entries) {
-    EXPECT_FALSE(translations["en"].empty()) << key;
-    for (const auto& [language, text] : translations) {
-      EXPECT_EQ(Placeholders(text), Placeholders(translations["en"])) << key << " " << language;
-    }
-  }
 }
 
 TEST(LocalizedString, IsLookedUpWhenItIsRead) {

@@ -132,6 +132,39 @@ TEST_F(HubPurchase, ShowsOtherRefusals) {
   OpenFrance();
   EXPECT_TRUE(CanRead("The tower is closed"));
   EXPECT_FALSE(CanRead("are yours already"));
+
+  game.Tap("OK").Seconds(2);
+  EXPECT_FALSE(CanRead("Code, city or name"));
+  EXPECT_TRUE(CanRead("Andorra")) << "back at the countries";
+}
+
+TEST_F(HubPurchase, FindsWithoutAccentsAndBlanks) {
+  OpenList();
+  Search("cote");
+  EXPECT_EQ(Shown(), "NCE");
+  Search("paris ");
+  EXPECT_EQ(Shown(), "CDG ORY");
+}
+
+TEST_F(HubPurchase, TheBackKeyRightAfterACountryIsMeantForItsList) {
+  Put("ui/home/backkey", 0);
+  game.Server().Hold("/hubtobuy/FR");
+  for (const int frames : {1, 2, 10}) {
+    SCOPED_TRACE(frames);
+    PopupOpener::HashOpenHubPurchaseCountrySelection({{"continent", "europe"}});
+    game.Seconds(2).Tap("France").Frames(frames).BackNow().Seconds(2);
+    EXPECT_FALSE(CanRead("Code, city or name"));
+    EXPECT_TRUE(CanRead("Andorra"));
+  }
+}
+
+TEST_F(HubPurchase, TheFooterOfAClosingPopupTakesNoTaps) {
+  PopupOpener::HashOpenHubPurchaseCountrySelection({{"continent", "europe"}});
+  game.Seconds(2);
+  EXPECT_EQ(Engine::FindTarget("List").problem, "");
+  CVPopupManager::CloseAllPopup();
+  game.Frames(1);
+  EXPECT_NE(Engine::FindTarget("List").problem, "");
 }
 
 // ---------------------------------------------------------------- Buying
@@ -140,7 +173,7 @@ TEST_F(HubPurchase, EndsWithItsReward) {
   SetDollars(40'000'000);  // just enough
   OpenList();
   game.Server().Answer("/hub/buy", R"({"status":1,"hub":{"id":77,"a1":101},"ressources":{"dollar":0}})");
-  Search("ory").Tap("Buy").WaitFor("Buy this hub for").Tap("Yes").Seconds(3);
+  Search("ory").Tap("Buy").WaitFor("Buy Orly (ORY) for").Tap("Yes").Seconds(3);
 
   ASSERT_EQ(game.Server().Count("/hub/buy"), 1);
   EXPECT_EQ(game.Server().Last("/hub/buy").Field("iata"), "ORY");
@@ -150,7 +183,7 @@ TEST_F(HubPurchase, EndsWithItsReward) {
   EXPECT_FALSE(CVPopupManager::IsPopupOpen());
   EXPECT_FALSE(CanRead("Code, city or name"));
   EXPECT_FALSE(CanRead("First route"));  // there is no such screen yet
-  game.Tap("Close").Seconds(1);
+  game.Tap("Continue").Seconds(1);
   EXPECT_FALSE(CanRead("is yours"));
 }
 
@@ -184,7 +217,7 @@ TEST_F(HubPurchase, TellsWhatIsMissing) {
   SetDollars(39'999'999);
   OpenList();
   Search("ory").Tap("Buy").Seconds(0.5);
-  EXPECT_FALSE(CanRead("Buy this hub for"));
+  EXPECT_FALSE(CanRead("(ORY) for"));
   EXPECT_TRUE(CanRead("You are short of 1")) << Engine::DescribeScreen();
 }
 
@@ -203,7 +236,7 @@ TEST_F(HubPurchase, BuysOnceAfterALostConnection) {
 struct HubAudits : HubPurchase {
   void OpenListWith(int freeAudits) {
     for (HubToBuyHub& hub : offers.hubs) hub.countFreeAudit = freeAudits;
-    game.Server().Answer("/audit/external/new/1003",
+    game.Server().Answer("/audit/external/new/",
                          R"({"status":1,"audit":{"tax":900,"demandPercentiles":{"eco":80,"bus":40,"first":20}}})");
     OpenList();
     Search("ory");
@@ -217,10 +250,10 @@ TEST_F(HubAudits, TheLastFreeOneIsFreeForAll) {
   game.Tap("Audit").Seconds(0.5);
   EXPECT_EQ(game.Server().Count("/audit/"), 1);
   EXPECT_TRUE(CanRead("900"));
-  for (const char* hub : {"ory", "nce"}) {
-    Search(hub);
-    EXPECT_TRUE(Contains(Price(), "25,000")) << hub << ": " << Price();
-  }
+  EXPECT_TRUE(CanRead("80%"));
+  EXPECT_FALSE(CanRead("Audit demand"));
+  Search("nce");
+  EXPECT_TRUE(Contains(Price(), "25,000")) << Price();
   game.Tap("Audit").Seconds(0.5);
   EXPECT_EQ(game.Server().Count("/audit/"), 1);
   EXPECT_TRUE(CanRead("25,000"));
@@ -230,9 +263,22 @@ TEST_F(HubAudits, EarlierOnesLeaveTheRowsAlone) {
   OpenListWith(2);
   const std::string free = Price();
   game.Tap("Audit").Seconds(0.5);
+  Search("nce");
   EXPECT_EQ(Price(), free);
   game.Tap("Audit").Seconds(0.5);
+  Search("aja");
   EXPECT_TRUE(Contains(Price(), "25,000")) << Price();
+}
+
+TEST_F(HubAudits, GoOnAfterAnError) {
+  OpenListWith(0);
+  game.Server().Answer("/hub/buy", R"({"status":0,"errorCode":5,"fullErrorMessage":"Not today"})");
+  game.ExpectError("Not today");
+  game.Tap("Buy").Tap("Yes").Tap("OK").Seconds(2);
+  Search("").Tap("Audit").Seconds(0.5);
+  EXPECT_EQ(Shown(), "CDG ORY NCE AJA");
+  EXPECT_TRUE(CanRead("80%"));
+  EXPECT_TRUE(CVPopupManager::IsPopupOpen()) << "the countries are still below";
 }
 
 }  // namespace

@@ -250,7 +250,7 @@ TEST_F(ViewsTest, ShowTheSampleBesideALayout) {
   game.Server().Answer("/images/flags/FR.png", Engine::Picture(3, 2).ToPng());
   ShowLayoutWithSample("ui/views/hubline");
   game.Frames(5);
-  EXPECT_EQ(Engine::ReadText("Category"), "7");
+  EXPECT_EQ(Engine::ReadText("Category"), "Cat. 7");
 }
 
 }  // namespace

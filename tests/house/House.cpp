@@ -1,0 +1,138 @@
+#include "engine/assets/AssetStore.h"
+#include "engine/assets/Layout.h"
+#include "engine/ui/Proofreading.h"
+#include "game/foundation/storage/PathHolder.h"
+#include "game/ui/views/Samples.h"
+#include "tests/house/Inspection.h"
+
+using Engine::AssetStore;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+Inspection::Findings AllFindings(const Engine::Path& root) {
+  const Inspection inspection(root);
+  Inspection::Findings all;
+  for (const auto check : {&Inspection::ShutDoors, &Inspection::UnansweredCalls, &Inspection::MissingTexts,
+                           &Inspection::UnfinishedTexts, &Inspection::MissingSprites, &Inspection::MissingSounds,
+                           &Inspection::UpwardIncludes, &Inspection::PopupsWithoutLayout}) {
+    all.merge((inspection.*check)());
+  }
+  return all;
+}
+
+// Here every class of the game is known.
+struct WholeGame : GameTest {
+  WholeGame() {
+    Single<AssetStore>().SetPassesOverUnknownClasses(false);
+    Single<AssetStore>().Forget("app/residents");
+    Single<PathHolder>().SetLocalDir(Folder());
+  }
+};
+
+TEST(House, IsWholeButForWhatIsListedAsUnbuilt) {
+  GameTest game;
+  for (const std::string& difference : Differences(AllFindings("."), *Engine::ReadFile("tests/unbuilt.txt"))) {
+    ADD_FAILURE() << difference;
+  }
+}
+
+TEST(House, UnderstandsAllItsAssets) {
+  WholeGame game;
+  Single<AssetStore>().LoadAll();
+}
+
+std::vector<std::string> LayoutsWithSamples() {
+  std::vector<std::string> layouts;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("assets")) {
+    const std::string name = entry.path().lexically_relative("assets").generic_string();
+    if (name.ends_with(".sample.json")) layouts.push_back(ReplaceAll(name, ".sample.json", ""));
+  }
+  std::sort(layouts.begin(), layouts.end());
+  return layouts;
+}
+
+using Sample = testing::TestWithParam<std::string>;
+
+TEST_P(Sample, BindsAndReadsWell) {
+  WholeGame game;
+  game.Server().Hold("");  // pictures
+  ShowLayoutWithSample(GetParam());
+  game.Seconds(1);
+  for (const std::string& report : Engine::Proofread()) ADD_FAILURE() << report;
+}
+
+INSTANTIATE_TEST_SUITE_P(House, Sample, testing::ValuesIn(LayoutsWithSamples()),
+                         [](const auto& info) { return ReplaceAll(ReplaceAll(info.param, "/", "_"), "-", "_"); });
+
+// ---------------------------------------------------------------- The checks themselves
+
+TEST(Inspection, FindsEachFaultThatIsPutIn) {
+  const std::string allButEnglish = "fr = a\nes = a\nde = a\nit = a\npt = a\nid = a\nru = a\n";
+  const std::map<std::string, std::string> sound = {
+      {"CMakeLists.txt", "room(game/ui)\ninclude(localserver/localserver.cmake)\nroom(game/shop)\n"},
+      {"game/ui/Doors.h", "inline Door<std::vector<int>()>\n Offers{};"},
+      {"game/shop/Shop.cpp", R"(#include "game/ui/Doors.h"
+          Doors::Offers.Open(l, f); Translation("Shop/" + name); SetSprite("card"); Call{"POST /hub/buy"};
+          Play("event:/open", 1'000, '"');  // "Shop/Forgotten")"},
+      {"assets/texts/shop.txt", "[Shop/Title]\nen = a\n" + allButEnglish},
+      {"assets/sounds/shop.xml", R"(<sounds><sound event="event:/open"/></sounds>)"},
+      {"assets/popups/shop.xml", R"(<a><list><item name="Shop" assetBundleName="shop" assetName="page"/></list></a>)"},
+      {"assets/shop/page.xml", R"(<text key="Shop/Title"/>)"}};
+  const struct {
+    std::string file, content, finding;
+  } faults[] = {
+      {"game/ui/More.h", "", ""},
+      {"game/ui/More.h", "inline Door<void()> Help; // Doors::Help.Open(l, f);", "door Help"},
+      {"game/ui/More.h", R"("GET /hub/buy?id={0}")", "call GET /hub/buy"},
+      {"game/ui/More.h", R"(Show("Shop/Price");)", "text Shop/Price"},
+      {"game/ui/More.h", R"(Translation("Shop");)", "text Shop"},
+      {"assets/shop/page.xml", R"(<text key="Shop/Tit"/>)", "text Shop/Tit"},
+      {"assets/texts/more.txt", "[More]\nen = a\n", "translations more.txt"},
+      {"assets/texts/more.txt", "[More]\nen = a\n" + ReplaceAll(allButEnglish, "de = a", "de = #N"),
+       "placeholders More de"},
+      {"game/ui/More.h", R"({"Picto_Nothing"})", "sprite Picto_Nothing"},
+      {"game/ui/More.h", R"(SetSprite("carp");)", "sprite carp"},
+      {"game/ui/More.h", R"(Play("event:/close");)", "sound event:/close"},
+      {"game/ui/More.h", R"(#include "game/shop/Shop.h")", "include game/shop/Shop.h in game/ui/More.h"},
+      {"game/shop/More.h", R"(#include "localserver/A.h")", "include localserver/A.h in game/shop/More.h"},
+      {"assets/popups/more.xml", R"(<a><list><item name="Bank"/></list></a>)", "popup Bank"},
+      {"assets/popups/more.xml", R"(<a><list><item name="Menu" alwaysLoaded="true"/></list></a>)", "popup Menu"}};
+
+  GameTest game;
+  for (const auto& [file, content, finding] : faults) {
+    const Engine::TemporaryFolder root;
+    auto files = sound;
+    files[file] = content;
+    for (const auto& [path, text] : files) {
+      std::filesystem::create_directories((root / path).parent_path());
+      Engine::WriteFile(root / path, text);
+    }
+    EXPECT_EQ(AllFindings(root.Path()), finding.empty() ? Inspection::Findings() : Inspection::Findings{finding});
+  }
+}
+
+TEST(Inspection, KeepsTheListOfWhatIsUnbuiltHonest) {
+  EXPECT_THAT(Differences({"door A"}, "# Why\n[shop]\ndoor A\n"), IsEmpty());
+  EXPECT_THAT(Differences({"door A", "door B"}, "door A\n"), ElementsAre("missing or wrong: door B"));
+  EXPECT_THAT(Differences({}, "door A\n"), ElementsAre(testing::StartsWith("true by now")));
+}
+
+TEST(Inspection, OnlyTheWholeGameComplainsOfAnUnknownClass) {
+  const char* layout = R"(<object><object name="Cart" price="3"><ShopCart/></object>
+                          <button onClick="#Cart.Empty"><PopupValidationButton text="#ShopCart"/></button></object>)";
+  {
+    GameTest lowerFloor;
+    lowerFloor.AddAsset("cart", layout);
+    EXPECT_TRUE(Engine::FindLayout("cart"));
+  }
+  WholeGame game;
+  for (const char* mistake : {"\"ShopCart\" is unknown", "\"price\" is unknown", "#Cart", "#ShopCart"}) {
+    game.ExpectError(mistake);
+  }
+  game.AddAsset("cart", layout);
+  Engine::FindLayout("cart");
+}
+
+}  // namespace

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Files.h"
+
+// What isn't true of a tree, a line each, as tests/unbuilt.txt writes them. It reads the sources as text.
+class Inspection {
+ public:
+  using Findings = std::set<std::string>;
+
+  explicit Inspection(const Engine::Path& root);
+
+  Findings ShutDoors() const;            // door OpenShop
+  Findings UnansweredCalls() const;      // call GET /bank/{0}
+  Findings MissingTexts() const;         // text Shop/Title
+  Findings UnfinishedTexts() const;      // translations shop.txt; placeholders Shop/Title de
+  Findings MissingSprites() const;       // sprite Picto_Shop
+  Findings MissingSounds() const;        // sound event:/Shop/open
+  Findings UpwardIncludes() const;       // include game/shop/Shop.h in game/ui/Home.cpp
+  Findings PopupsWithoutLayout() const;  // popup Bank Detail
+
+ private:
+  struct File {
+    std::string path;                 // from the root
+    std::string code;                 // without comments
+    std::vector<std::string> quoted;  // its string literals, or the values of its attributes
+  };
+  using Translations = std::map<std::string, std::string>;  // by language
+
+  void ReadTexts(const std::string& path);
+  std::vector<const File*> Below(std::initializer_list<std::string_view> folders) const;
+
+  Engine::Path _root;
+  std::vector<File> _files;
+  std::map<std::string, Translations> _texts;
+  std::map<std::string, std::string> _fileOfText;
+};
+
+// Where findings and the list of what is unbuilt differ, in sentences.
+std::vector<std::string> Differences(const Inspection::Findings& found, std::string_view unbuilt);
