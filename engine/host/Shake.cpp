@@ -34,7 +34,7 @@ class Trial {
   bool CutsShort(const RoadStep& step) {
     if (std::exchange(_wasCalling, IsAnyCallOnItsWay()) && !_hasStruck) _hasStruck = _rules.hasStruck();
     const std::string_view name = step.kind.Name();
-    return _hasStruck && (name == "restart" || name == "server" || _rules.isPlayerTold());
+    return _hasStruck && (name == "restart" || name == "server" || name == "shake" || _rules.isPlayerTold());
   }
 
   void Judge() {

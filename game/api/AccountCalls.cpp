@@ -1,6 +1,7 @@
 #include "game/api/AccountCalls.h"
 
 #include "game/api/VersionCode.h"
+#include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
@@ -40,6 +41,7 @@ Observable<ACCOUNT::DELETE_TOKENS::DeleteTokens> DeleteTokens(int id, const std:
   // The reply is about an airline that is no longer the player's.
   request.UpdateResources = false;
   request.UpdateAchievements = false;
+  request.ShouldDisplayLoading = Single<API_CV_Info>()._id_player == id;  // else it would cover the next player's game
   return WebRequest::AsObservable<ACCOUNT::DELETE_TOKENS::DeleteTokens>(request);
 }
 

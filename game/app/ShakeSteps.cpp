@@ -92,6 +92,7 @@ void TellChoices(Road& road, const Words&) {
 const Engine::RoadSteps shakeSteps{
     {.form = "shake PATH with FAULT", .play = &ShakeWith, .outlastsRestart = true},
     {"shake choices", &TellChoices},
+    {"shake ends here", [](Engine::Road&, const Engine::Words&) {}},
 };
 
 }  // namespace

@@ -59,8 +59,9 @@ class AirlineInfoAutoUpdater : public Component {
         inactivityDelay < RefreshThresholdAirlineRequestAfterInactivity) {
       return;
     }
+    _refresh.Clear();  // of an earlier return
     Api::AirlineCalls::Airline(Single<AirlineInfo>().Id(), CVPlayerPrefs::LastAirlineCall()) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::AIRLINE::Airline& reply) {
+        SubscribeWithDefaultErrorAndRetryPopup(_refresh, [this](const APIJSON::AIRLINE::Airline& reply) {
           if (Single<AirlineInfo>().Id() == 0) return;
           Single<ResourcesContainer>().ActualizeResources();  // what the flights have earned meanwhile
           CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
@@ -78,6 +79,7 @@ class AirlineInfoAutoUpdater : public Component {
   }
 
   Ref<ReturnToGameAfterInactivityChecker> _activityChecker;
+  Engine::Lifetime _refresh;
 };
 COMPONENT(AirlineInfoAutoUpdater)
 

@@ -84,9 +84,14 @@ std::vector<Query> Remember(const SavedImageInfo& info) {
 Routine DownloadAndSaveImage(Observer<Info> observer, Info info, Ptr<Database> database, Ptr<bool> isWanted) {
   if (!*isWanted) co_return;
   const auto request = Game::Current().Platform().web.Send(Engine::WebCall::Get(info->Url));
-  co_await Until([&] { return request->IsDone() || !*isWanted; });
+  // One that hangs would hold its place among the few downloads for good.
+  constexpr double LongestDownload = 30;
+  const Engine::Clock& clock = Game::Current().Clock();
+  const double end = clock.UnscaledTime() + LongestDownload;
+  co_await Until([&] { return request->IsDone() || !*isWanted || clock.UnscaledTime() > end; });
   if (!request->IsDone()) {
     request->Cancel();
+    if (*isWanted) throw Engine::TimeoutException();
     co_return;
   }
   if (request->Result() == Engine::WebResult::ConnectionFailure) throw Engine::TimeoutException();

@@ -143,7 +143,12 @@ class GameSettings : public SideOverlayCat {
     _languageRequest.Clear();
     Api::AccountCalls::ChangeLanguage(locale) | First() |
         Subscribe(
-            _languageRequest, [] { ShowConfirmation(); }, &LogSilentError);
+            _languageRequest,
+            [newLanguage] {
+              ChangeGameLanguage(newLanguage);  // a token renewed on the way has brought the former one back
+              ShowConfirmation();
+            },
+            &LogSilentError);
   }
 
   static void ShowConfirmation() {

@@ -186,6 +186,13 @@ TEST_F(Pictures, ThatFailedOnceAreAskedForAgain) {
   EXPECT_EQ(game.Server().Count("red.png"), 2);
 }
 
+TEST_F(Pictures, ThatHangAreAskedForAgain) {
+  game.Server().Hold("red.png");
+  Load(Red, NewWidget());
+  game.Seconds(32);
+  EXPECT_EQ(game.Server().Count("red.png"), 2);
+}
+
 TEST_F(Pictures, ThatFailLateLeaveWhatIsShownByThen) {
   game.Server().Fail("red.png");
   game.ExpectError("timed out");
