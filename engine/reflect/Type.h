@@ -110,13 +110,6 @@ struct Field {
   const Type* type = nullptr;
 };
 
-// An entry that is worked out when it is asked for: a constant member function without parameters.
-struct Computed {
-  std::string_view name;
-  const Type* type = nullptr;
-  void (*read)(const void* record, void (*receive)(void* context, const void* value), void* context) = nullptr;
-};
-
 // What events in a layout may call: a member function with one parameter or none.
 struct Operation {
   std::string_view name;
@@ -131,7 +124,6 @@ struct Table {
   const Table* base = nullptr;
   std::ptrdiff_t baseOffset = 0;
   std::span<const Field> fields;  // its own ones
-  std::span<const Computed> computed;
   std::span<const Operation> operations;
 };
 

@@ -18,11 +18,6 @@ struct ReflectionAccess {
     typename T::FieldsOf_;
   };
   template <class T>
-  static constexpr bool HasComputed = requires {
-    typename T::ComputedOf_;
-  };
-
-  template <class T>
   static constexpr bool HasOperations = requires {
     typename T::OperationsOf_;
   };
@@ -31,14 +26,6 @@ struct ReflectionAccess {
   static std::span<const Operation> OperationsOf() {
     if constexpr (HasOperations<T>) {
       if constexpr (std::is_same_v<typename T::OperationsOf_, T>) return T::OperationEntries_();
-    }
-    return {};
-  }
-
-  template <class T>
-  static std::span<const Computed> ComputedOf() {
-    if constexpr (HasComputed<T>) {
-      if constexpr (std::is_same_v<typename T::ComputedOf_, T>) return T::ComputedEntries_();
     }
     return {};
   }
@@ -57,7 +44,7 @@ struct ReflectionAccess {
 
   template <class T, class Base>
   static Table MakeTable(std::string_view name, std::span<const Field> fields) {
-    Table table{name, &typeid(T), nullptr, 0, fields, ComputedOf<T>(), OperationsOf<T>()};
+    Table table{name, &typeid(T), nullptr, 0, fields, OperationsOf<T>()};
     if constexpr (!std::is_void_v<Base>) {
       static_assert(std::is_base_of_v<Base, T>);
       if constexpr (HasTable<Base>) {

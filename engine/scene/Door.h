@@ -17,7 +17,7 @@ namespace Engine {
 //   if (Doors::GuidedTourInProgress()) return;
 //
 // It is a component that opens a door, for its own lifetime; one that must always be there is a resident
-// (assets/app/residents.xml). A button that leads through a door is offered only while the door IsOpen().
+// (assets/app/residents.xml).
 template <class Signature>
 class Door;
 
