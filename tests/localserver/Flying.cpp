@@ -167,6 +167,9 @@ TEST(Established, IsAnAirlineWithAPast) {
     int planned = 0;
     for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) planned += Utilization(state, aircraft) > 0;
     EXPECT_GT(planned, 90);
+    std::map<std::string, Money> results;
+    for (const Route& route : state.AllOf<Route>(airline)) results[route.Name()] = EarningsOf(state, route).result;
+    for (const char* route : {"CDG - JFK", "LAX - NAN"}) EXPECT_GT(results[route], 0) << route;
 
     const Time yesterday = Midnight(state.GameNow(airline)) - Day;
     Money sum = 0;

@@ -7,6 +7,7 @@
 
 #include "engine/assets/Asset.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/reactive/Age.h"
 #include "game/foundation/reactive/Collections.h"
 
 // A list of the server that is kept for a while. It is one collection for the container's whole life, which everybody
@@ -62,7 +63,7 @@ class ReactiveCollectionContainerBase : public Engine::Asset {
       return _refreshParameters | StartWith(parameters) |
              SwitchMap([this](const TParameters& latest) { return AnswerOrNone(latest); }) | First() | NotNull() |
              Map([this](const Values& values) {
-               _refreshedTime = Now();
+               _refreshedTime.emplace();
                Replace(values);
                return Items();
              }) |
@@ -71,8 +72,7 @@ class ReactiveCollectionContainerBase : public Engine::Asset {
   }
 
  private:
-  bool IsFresh() const { return _refreshedTime && *_refreshedTime + RefreshDelay() >= Now(); }
-  static DateTime Now() { return Game::Current().Clock().UtcNow(); }
+  bool IsFresh() const { return _refreshedTime && _refreshedTime->IsWithin(RefreshDelay()); }
 
   // None when the fetch ends without an answer, so that those who wait for it don't wait for ever.
   Observable<std::optional<Values>> AnswerOrNone(const TParameters& parameters) {
@@ -83,7 +83,7 @@ class ReactiveCollectionContainerBase : public Engine::Asset {
   Collection<TValue> _collection;
   Subject<TParameters> _refreshParameters;  // for the fetch that runs
   TParameters _lastParameters{};
-  std::optional<DateTime> _refreshedTime;
+  std::optional<Age> _refreshedTime;
   bool _refreshing = false;
 };
 

@@ -7,6 +7,7 @@
 
 #include "engine/assets/Asset.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/reactive/Age.h"
 
 // A list of the server that grows: what is fetched for each value of the parameters, a page for instance, is merged
 // into one collection and is fresh for a while of its own.
@@ -20,7 +21,7 @@ class ReactiveCumulativeCollectionContainer : public Engine::Asset {
     if (!forceRefresh && IsFresh(parameters)) return Just(Items());
     return FetchData(parameters) | First() | Map([this, parameters](const std::vector<TValue>& values) {
              std::erase_if(_refreshedTimes, [&](const auto& entry) { return entry.first == parameters; });
-             _refreshedTimes.emplace_back(parameters, Game::Current().Clock().UtcNow());
+             _refreshedTimes.emplace_back(parameters, Age());
              for (const TValue& value : values) Put(value);
              return Items();
            });
@@ -39,7 +40,7 @@ class ReactiveCumulativeCollectionContainer : public Engine::Asset {
  private:
   bool IsFresh(const TParameters& parameters) const {
     return std::any_of(_refreshedTimes.begin(), _refreshedTimes.end(), [&](const auto& entry) {
-      return entry.first == parameters && entry.second + RefreshDelay() >= Game::Current().Clock().UtcNow();
+      return entry.first == parameters && entry.second.IsWithin(RefreshDelay());
     });
   }
   void Put(const TValue& value) {
@@ -50,5 +51,5 @@ class ReactiveCumulativeCollectionContainer : public Engine::Asset {
   }
 
   Collection<TValue> _collection;
-  std::vector<std::pair<TParameters, DateTime>> _refreshedTimes;
+  std::vector<std::pair<TParameters, Age>> _refreshedTimes;
 };

@@ -7,6 +7,7 @@
 
 #include "engine/assets/Asset.h"
 #include "game/foundation/Engine.h"
+#include "game/foundation/reactive/Age.h"
 
 // A value of the server that is kept for a while. Subclasses say how to fetch it and how long it is fresh:
 //
@@ -67,15 +68,14 @@ class ReactivePropertyContainerBase : public Engine::Asset {
   }
 
  private:
-  bool IsFresh() const { return _refreshedTime && *_refreshedTime + RefreshDelay() >= Now(); }
-  static DateTime Now() { return Game::Current().Clock().UtcNow(); }
+  bool IsFresh() const { return _refreshedTime && _refreshedTime->IsWithin(RefreshDelay()); }
 
   void Fetch(const TParameters& parameters, const Subject<TValue>& answers) {
     const auto isCurrent = [=, this] { return _answers && _answers->Source() == answers.Source(); };
     const auto keep = [=, this](const TValue& value) {
       if (isCurrent()) {
         _value = value;
-        _refreshedTime = Now();
+        _refreshedTime.emplace();
       }
       answers.Next(value);
     };
@@ -87,7 +87,7 @@ class ReactivePropertyContainerBase : public Engine::Asset {
   }
 
   std::optional<TValue> _value;
-  std::optional<DateTime> _refreshedTime;
+  std::optional<Age> _refreshedTime;
   TParameters _lastParameters{};
   std::optional<Subject<TValue>> _answers;  // for those who wait; none before the first has asked
   Lifetime _fetches;

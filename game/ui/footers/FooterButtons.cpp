@@ -1,6 +1,6 @@
 #include "game/ui/footers/FooterButtons.h"
 
-#include "engine/device/Device.h"
+#include "game/foundation/platform/Browser.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/shared/SharedAssets.h"
@@ -52,7 +52,7 @@ class FooterGoToIATAWebsiteButton : public FooterSimpleButton {
   Ref<StringVariable> _address;
   FIELDS(FooterGoToIATAWebsiteButton, FooterSimpleButton, _address)
 
-  void ButtonPressed() override { Game::Current().Platform().device.OpenAddress(_address->Value()); }
+  void ButtonPressed() override { OpenInBrowser(_address->Value()); }
 };
 COMPONENT(FooterGoToIATAWebsiteButton)
 

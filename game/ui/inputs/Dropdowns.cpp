@@ -16,7 +16,7 @@ COMPONENT(RecycledDropdown)
 
 void DropdownBase::OnCreated() {
   _value | Subscribe(Lifetime(), [this] { ShowCaption(); });
-  Ref(Object()->Get<Engine::Button>())->Clicked().Add(Lifetime(), [this] { OnButtonClicked(); });
+  Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { OnButtonClicked(); });
   _isInteractable | Subscribe(Lifetime(), [this](bool can) { OnInteractableStatusChanged(can); });
   Hide();
 }
@@ -95,7 +95,7 @@ class DropdownListAdapter : public SingleViewTypeAdapter<DropdownListElementData
 
   void OnStart() override {
     SingleViewTypeAdapter::OnStart();
-    Ref(Object()->GetUpward<CustomDropdown>(true))->OptionsProperty() |
+    Object()->RequireUpward<CustomDropdown>(true).OptionsProperty() |
         Subscribe(Lifetime(), [this](const std::vector<std::string>& options) {
           Clear();
           for (int i = 0; const std::string& option : options) Add({i++, option});
@@ -109,7 +109,7 @@ class RecycledDropdownAdapter : public SingleViewTypeAdapter<AnyModel> {
 
   void OnStart() override {
     SingleViewTypeAdapter::OnStart();
-    Ref(Object()->GetUpward<RecycledDropdown>(true))->OptionsProperty() |
+    Object()->RequireUpward<RecycledDropdown>(true).OptionsProperty() |
         Subscribe(Lifetime(), [this](const std::vector<AnyModel>& options) {
           Clear();
           for (const AnyModel& option : options) Add(option);

@@ -38,7 +38,7 @@ namespace {
 class CardsLinesViewSwitcherButton : public BaseButton {
   FIELDS(CardsLinesViewSwitcherButton, BaseButton)
 
-  void OnClick() override { Ref(Object()->GetUpward<CardsLinesViewSwitcher>())->SwitchView(); }
+  void OnClick() override { Object()->RequireUpward<CardsLinesViewSwitcher>().SwitchView(); }
 };
 COMPONENT(CardsLinesViewSwitcherButton)
 
@@ -48,7 +48,7 @@ class CardsLinesViewSwitcherIconDisplayer : public Component {
   FIELDS(CardsLinesViewSwitcherIconDisplayer, Component, _cardIcon, _lineIcon)
 
   void OnCreated() override {
-    Ref(Object()->GetUpward<CardsLinesViewSwitcher>(true))->IsCard() | Subscribe(Lifetime(), [this](bool isCard) {
+    Object()->RequireUpward<CardsLinesViewSwitcher>(true).IsCard() | Subscribe(Lifetime(), [this](bool isCard) {
       Object()->Require<Engine::Image>().SetSprite((isCard ? _lineIcon : _cardIcon).Get());
     });
   }

@@ -119,7 +119,7 @@ class FilterGroupController : public Component {
   void OnStart() override {
     const auto* field = Object()->template GetDownward<InputFieldDataHolder>(true);
     const Observable<std::string> texts = field ? Observable<std::string>(field->Data()) : Just(std::string());
-    CombineLatest(Ref(Object()->template GetDownward<SortDropdown<T>>(true))->Filter(), texts) | Debounce(Frames(1)) |
+    CombineLatest(Object()->template RequireDownward<SortDropdown<T>>(true).Filter(), texts) | Debounce(Frames(1)) |
         Subscribe(Lifetime(), [this](const std::pair<T, bool>& sort, const std::string& text) {
           OnFilterResultChanges({sort.first, sort.second, text});
         });
@@ -136,13 +136,13 @@ class FilterGroupController : public Component {
 template <class T>
 class ResetInputFieldOnDefaultSortValue : public Component {
  public:
-  void ResetInputField() { Ref(Object()->template GetDownward<InputFieldDataHolder>(true))->ResetInputField(); }
+  void ResetInputField() { Object()->template RequireDownward<InputFieldDataHolder>(true).ResetInputField(); }
 
   FIELDS(ResetInputFieldOnDefaultSortValue, Component)
 
  protected:
   void OnStart() override {
-    Ref(Object()->template GetDownward<SortDropdown<T>>(true))->Filter() |
+    Object()->template RequireDownward<SortDropdown<T>>(true).Filter() |
         Subscribe(Lifetime(), [this](const std::pair<T, bool>& sort) {
           if (sort.first == T::Default) ResetInputField();
         });

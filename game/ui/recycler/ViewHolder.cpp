@@ -31,7 +31,7 @@ void ViewHolder::OnSizeChanged() {
   if (!_hasFixedSize && _adapterPosition != NoPosition && _recyclerView) _recyclerView->NotifyItemSizeChanged(*this);
 }
 
-void ReactiveViewHolder::BindData(const AnyModel& data) { Ref(Object()->Get<ModelHolder>())->ShowModel(data); }
+void ReactiveViewHolder::BindData(const AnyModel& data) { Object()->Require<ModelHolder>().ShowModel(data); }
 
 bool SkeletonableViewHolder::IsDisplayingSkeleton(const AnyModel& data) const {
   const std::optional<bool> isLoading = EntryOf<bool>(data, "IsLoading");

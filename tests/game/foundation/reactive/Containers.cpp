@@ -98,17 +98,27 @@ TEST_F(PropertyContainer, FetchesWhatIsStaleForcedOrOfOtherParameters) {
   };
   for (const auto& [when, parameters, force, minutes, cacheThenValue] : cases) {
     Keep(5);
-    game.Game().Clock().SetUtcNow(game.Game().Clock().UtcNow().AddMinutes(minutes));
+    game.Game().Clock().BeginFrame(minutes * 60);
     const Heard both(price.GetCacheThenValue(parameters, force));
     price.fetches.Answer(6);
     EXPECT_EQ(both.Words(), cacheThenValue) << when;
 
     Keep(5);
-    game.Game().Clock().SetUtcNow(game.Game().Clock().UtcNow().AddMinutes(minutes));
+    game.Game().Clock().BeginFrame(minutes * 60);
     const Heard one(price.GetValue(parameters, force));
     price.fetches.Answer(6);
     EXPECT_THAT(one.Words(), ElementsAre("6", "done")) << when;
   }
+}
+
+TEST_F(PropertyContainer, AgesWhateverTheDevicesDateSays) {
+  Engine::Clock& clock = game.Game().Clock();
+  Keep(5);
+  clock.SetUtcNow(clock.UtcNow().AddDays(1));
+  EXPECT_THAT(Heard(price.GetValue(1)).Words(), ElementsAre("5", "done"));
+  clock.SetUtcNow(clock.UtcNow().AddDays(-2));
+  clock.BeginFrame(11 * 60);
+  EXPECT_THAT(Heard(price.GetValue(1)).Words(), IsEmpty());
 }
 
 TEST_F(PropertyContainer, AnswersEachWithWhatHeAskedFor) {

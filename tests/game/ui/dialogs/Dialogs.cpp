@@ -64,6 +64,30 @@ TEST_F(DialogTest, StaysOpenWhenItsButtonSaysSo) {
   game.Tap("Save").WaitUntilGone("Name");
 }
 
+TEST_F(DialogTest, OneThatItsButtonOpensOutlastsIt) {
+  Popup::Create(PopupModels::Instance().ConfirmationModel())
+      .SetTitle(Text("First"))
+      .SetPositiveButton(Text("Go on"), [this] { Ask("Second", PopupModels::Instance().ErrorModel()).Show(); })
+      .Show();
+  game.WaitFor("First").Tap("Go on").Seconds(2);
+  EXPECT_FALSE(IsOnScreen("First"));
+  EXPECT_EQ(InStack(), 1u);
+  game.Tap("Yes").Seconds(1);
+  EXPECT_EQ(Happened(), "Second ");
+  EXPECT_TRUE(CanReach("Behind"));
+}
+
+TEST_F(DialogTest, KeepsNoRowForATitleThatItLacks) {
+  const auto heightWith = [this](const char* title) {
+    Ask(title).SetMessage(Text("Sure?")).Show();
+    game.WaitFor("Sure?").Seconds(1);
+    const float height = Engine::Rect::Of(*HighlanderCanvas::Instance()->Popups()->FindBelow("Card")).Size().y;
+    game.Tap("Yes").Seconds(1);
+    return height;
+  };
+  EXPECT_GE(heightWith("Leave") - heightWith(""), 88);
+}
+
 // ---------------------------------------------------------------- Ways out
 
 TEST_F(DialogTest, TheBackKeyAndTheCrossCloseIt) {

@@ -63,6 +63,16 @@ TEST_F(GameScreensTest, AScreenThatIsOpenedWhileTheSceneGoesComesAllTheSame) {
   EXPECT_TRUE(Contains(Engine::DescribeScreen(), "My hubs"));
 }
 
+TEST_F(GameScreensTest, TheOlderScreensTakeNoTapsWhileAFilterIsThere) {
+  Show("<object at='fill'><RazezurudEventsGate/><button name='Older' text='Buy'/></object>");
+  const auto takesTaps = [] { return Engine::FindTarget("Older").problem.empty(); };
+  EXPECT_TRUE(takesTaps());
+  Engine::Object& filter = Show("<object><GameScreenRazezurudEventsFilterer/></object>");
+  EXPECT_FALSE(takesTaps());
+  filter.SetActive(false);
+  EXPECT_TRUE(takesTaps());
+}
+
 TEST_F(GameScreensTest, ButtonsOpenAndLeaveScreens) {
   OpenHubs();
   game.WaitFor("Prices").Tap("Prices").WaitFor("All prices");

@@ -219,6 +219,28 @@ TEST_F(SidePanels, MakeRoomForFullScreenPopups) {
   EXPECT_FALSE(panel.IsOpen());
 }
 
+TEST(TransitionPages, ResumeAGuidedTourOnceAtEachReturn) {
+  HomeScreens screens;
+  screens.ShowHome();
+  int resumed = 0;
+  Lifetime tour;
+  Doors::GuidedTourInProgress.Open(tour, [] { return true; });
+  Doors::ResumeGuidedTour.Open(tour, [&](Object&) { ++resumed; });
+  PopupOpener::HashOpenTransitionPopup({{"catName", "Planning"}});
+  screens.game.Seconds(1);
+  std::vector<int> counts;
+  for (int visit = 0; visit < 3; ++visit) {
+    PopupOpener::HashOpenTransitionPopupSecondLevel({{"catName", "Acquisition"}});
+    screens.game.Seconds(1);
+    resumed = 0;
+    CVPopupManager::ClosePopup();
+    screens.game.Seconds(1);
+    counts.push_back(resumed);
+  }
+  EXPECT_GT(counts[0], 0);
+  EXPECT_EQ(counts, std::vector(3, counts[0]));
+}
+
 TEST_F(SidePanels, ShowAPageThatWasOpenedAgainWhileItClosed) {
   PopupOpener::OpenOverlayOptions();
   game.Seconds(0.5);

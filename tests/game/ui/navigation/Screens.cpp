@@ -20,6 +20,12 @@ using ScreensTest = TestScreens;
 
 // ---------------------------------------------------------------- Animations
 
+TEST_F(ScreensTest, AnAnimatorOutsideAScreenSaysWhatItLacks) {
+  game.ExpectError("IScreenDisplayer");
+  Show("<group><AnimatorComponent/></group>");
+  game.Seconds(0.5);
+}
+
 TEST_F(ScreensTest, AnAnimationShowsTheScreenAndReportsItsEnd) {
   game.AddAsset("moves",
                 "<assets><AlphaAnimationVariable name='fade' delay='0.2' duration='0.3'/>"

@@ -78,6 +78,24 @@ TEST_F(PopupManager, ClosesAllBeforeItOpensAnother) {
   EXPECT_FALSE(manager->PopupMoving());
 }
 
+TEST_F(PopupManager, ClosingAllRightAfterACloseBlocksNothing) {
+  for (int frames = 0; frames < 4; ++frames) {
+    Open("Bank");
+    CVPopupManager::ClosePopup();
+    for (int i = 0; i < 60 && manager->PopupMoving(); ++i) game.Frames(1);
+    game.Frames(frames);  // it has slid out, and is still listed
+    manager->OpenPopup("Services", true);
+    game.Seconds(3);
+    EXPECT_FALSE(manager->PopupMoving() || CVPopupManager::IsCreating()) << frames;
+    EXPECT_EQ(Popup("Services").PopupPosition(), Position::Middle) << frames;
+    CVPopupManager::CloseAllPopup();
+    game.Seconds(2);
+    EXPECT_FALSE(FrameIsShown()) << frames;
+  }
+  Open("Bank");
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+}
+
 TEST_F(PopupManager, ParksAPopupForTheOneThatCloses) {
   manager->OpenPopupWithParams("Bank", {}, {.skipToBackward = true});
   game.Seconds(0.6);
