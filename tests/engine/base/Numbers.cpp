@@ -71,6 +71,19 @@ TEST(Numbers, WritesDecimalsInAStyle) {
   }
 }
 
+// Without the sanitizer's own frames, so that the digits lie where the next call keeps its buffers.
+[[gnu::noinline, gnu::no_sanitize_address]] static void LeaveDigitsOnTheStack() {
+  volatile char litter[16384];
+  for (std::size_t i = 0; i < sizeof litter; ++i) litter[i] = '1';
+}
+
+TEST(Numbers, DecimalsDoNotDependOnWhatLayOnTheStack) {
+  const NumberStyle style;
+  LeaveDigitsOnTheStack();
+  const std::string text = WriteFixed(3.519016, 2, style);
+  EXPECT_EQ(text, "3.52");
+}
+
 TEST(Numbers, ReadsBackWhatAStyleWrote) {
   EXPECT_EQ(ParseDouble("-1.234.567,5", NumberStyle{",", ".", "-"}), -1234567.5);
   EXPECT_EQ(ParseDouble("1 234\u00A0567,5", NumberStyle{",", "\u202F", "-"}), 1234567.5);
