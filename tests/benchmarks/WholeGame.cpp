@@ -7,7 +7,9 @@
 
 #include "engine/assets/Layout.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Window.h"
 #include "engine/host/Player.h"
+#include "engine/ui/Display.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "localserver/LocalServer.h"
@@ -27,8 +29,13 @@ double ProcessorTime() {
 // answers in the same process.
 class PlayedGame {
  public:
-  PlayedGame() {
-    _server.SetState(R"({"accounts": [{"email": "ada@example.com", "password": "take-off"}]})");
+  // A state of the local server has one account, which bears its name.
+  explicit PlayedGame(const std::string& state = "") : _email((state.empty() ? "ada" : state) + "@example.com") {
+    if (state.empty()) {
+      _server.SetState(R"({"accounts": [{"email": "ada@example.com", "password": "take-off"}]})");
+    } else {
+      _server.LoadState(state);
+    }
     _platform.web.AnswerWith("", [this](const auto& request) {
       if (request.path.ends_with("/oauth/v2/token")) _seconds = _longestFrame = 0;
       return _server.Answer(request);
@@ -50,7 +57,7 @@ class PlayedGame {
   }
   void GoToHomePage() {
     GoToLandingPage();
-    _player.Type("Email", "ada@example.com");
+    _player.Type("Email", _email);
     _player.Type("Password", "take-off");
     _player.Tap("LogIn");
     _player.WaitUntilGone("LaunchScreen", 60);
@@ -60,9 +67,20 @@ class PlayedGame {
     _platform.web.Poll();
     const double start = ProcessorTime();
     _game->Frame(1.0 / 30);
+    if (_window && Single<Engine::Display>().NeedsDrawing()) {
+      _window->Draw(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
+    }
     const double length = ProcessorTime() - start;
     _seconds += length;
     _longestFrame = std::max(_longestFrame, length);
+  }
+
+  // From now on triangles are made, too, but not drawn. The measuring begins anew.
+  Engine::Player& Watch() {
+    _window.emplace(Engine::WindowOptions{.onScreen = false, .dry = true});
+    for (int frame = 0; frame < 30; ++frame) Frame();
+    _seconds = _longestFrame = 0;
+    return _player;
   }
 
   void Report(benchmark::State& state) const {
@@ -78,7 +96,9 @@ class PlayedGame {
   OnlyErrors _log;
   TestPlatform _platform;
   LocalServer _server;
+  std::string _email;
   std::optional<Game> _game;
+  std::optional<Engine::Window> _window;
   Engine::Player _player{[this] { Frame(); }};
   double _seconds = 0;  // since the start, or since the login's reply
   double _longestFrame = 0;
@@ -103,6 +123,19 @@ void FromTheLoginToTheHomePage(benchmark::State& state) {
   }
 }
 BENCHMARK(FromTheLoginToTheHomePage)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// With 3,000 routes, and back to the radar: no frame over 100 ms.
+void StartTheInteractiveMap(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game("giant");
+    game.GoToHomePage();
+    Engine::Player& player = game.Watch();
+    for (const char* button : {"Maps", "Interactive map", "CloseMaps", "CloseMap"}) player.Tap(button);
+    player.WaitFor("RoundWorld", 60);
+    game.Report(state);
+  }
+}
+BENCHMARK(StartTheInteractiveMap)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // A frame: at most 1 ms, which is 3 % of a core at 30 frames a second. In memory at most 200 MB.
 void RestOnTheHomePage(benchmark::State& state) {

@@ -114,6 +114,7 @@ void LinesHandler::DrawLineByVector(std::vector<Vector2> points, const Color& co
   line->Rect().SetScale(1 / mapRatioCoef);
   line->SetColor(color);
   line->SetPoints(std::move(points));
+  line->Object()->SetAsFirstSibling();  // the first lies on top: a picked route isn't lost under its neighbours
   _drawnLines.emplace_back(line);
 }
 

@@ -80,7 +80,7 @@ TEST_F(InteractiveMap, ShowsAHubWithItsRoutesAndLeavesNothingBehind) {
   EXPECT_FALSE(CanSee("Badge"));
 
   Pick("CDG", "MAD");
-  EXPECT_THAT(LineColors(), ElementsAre(FlightRouteColors::GetColor(FlightRouteColors::Yellow), Color::White()));
+  EXPECT_THAT(LineColors(), ElementsAre(Color::White(), FlightRouteColors::GetColor(FlightRouteColors::Yellow)));
   game.Tap("CloseMap").Seconds(1);
   EXPECT_FALSE(selection.HasOrigin() || lock.HasDestination());
   EXPECT_THAT(LineColors(), ElementsAre());

@@ -39,8 +39,8 @@ TEST_F(RouteLines, ShareALineWhileItHasRoomAndTheirColour) {
   Add(Place("A", 0), Place("B", 10), 20, FlightRouteColors::Yellow);
   lines->DrawSavedRoutes(1, 2);
   ASSERT_EQ(Drawn().size(), 3u);
-  EXPECT_EQ(Drawn()[0]->Points().size(), 5 * Drawn()[1]->Points().size());
-  EXPECT_NEAR(Drawn()[2]->Rect().ToScreen({1024, 0}).x, Engine::Rect::Of(*root).Bounds().x + 1024, 0.1);
+  EXPECT_EQ(Drawn()[2]->Points().size(), 5 * Drawn()[1]->Points().size());
+  EXPECT_NEAR(Drawn()[0]->Rect().ToScreen({1024, 0}).x, Engine::Rect::Of(*root).Bounds().x + 1024, 0.1);
   lines->ResetData();
   EXPECT_TRUE(Drawn().empty());
 }
