@@ -71,17 +71,10 @@ TEST(Numbers, WritesDecimalsInAStyle) {
   }
 }
 
-// Without the sanitizer's own frames, so that the digits lie where the next call keeps its buffers.
-[[gnu::noinline, gnu::no_sanitize_address]] static void LeaveDigitsOnTheStack() {
-  volatile char litter[16384];
-  for (std::size_t i = 0; i < sizeof litter; ++i) litter[i] = '1';
-}
-
-TEST(Numbers, DecimalsDoNotDependOnWhatLayOnTheStack) {
-  const NumberStyle style;
-  LeaveDigitsOnTheStack();
-  const std::string text = WriteFixed(3.519016, 2, style);
-  EXPECT_EQ(text, "3.52");
+TEST(Numbers, ALongExponentLeavesNoDigitToTheNextNumber) {
+  // That often because the sanitizer hands out its stack frames in turn.
+  for (int i = 0; i < 20000; ++i) WriteFixed(1e-101, 2);
+  for (int i = 0; i < 100; ++i) ASSERT_EQ(WriteFixed(3.519016, 2), "3.52");
 }
 
 TEST(Numbers, ReadsBackWhatAStyleWrote) {
