@@ -13,7 +13,7 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "localserver/LocalServer.h"
-#include "tests/benchmarks/BenchedGame.h"
+#include "tests/benchmarks/BenchedScreen.h"
 
 using Engine::Game;
 
@@ -37,7 +37,7 @@ class PlayedGame {
       _server.LoadState(state);
     }
     _platform.web.AnswerWith("", [this](const auto& request) {
-      if (request.path.ends_with("/oauth/v2/token")) _seconds = _longestFrame = 0;
+      if (request.path.ends_with("/oauth/v2/token")) _seconds = _longestFrame = _longestOwnFrame = 0;
       return _server.Answer(request);
     });
     std::filesystem::create_directory(_platform.folder / "client");
@@ -66,12 +66,14 @@ class PlayedGame {
   void Frame() {
     _platform.web.Poll();
     const double start = ProcessorTime();
+    const double ownStart = Engine::WorkedSoFar();
     _game->Frame(1.0 / 30);
     if (_window && Single<Engine::Display>().NeedsDrawing()) {
       _window->Draw(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
     }
     const double length = ProcessorTime() - start;
     _seconds += length;
+    _longestOwnFrame = std::max(_longestOwnFrame, Engine::WorkedSoFar() - ownStart);
     _longestFrame = std::max(_longestFrame, length);
   }
 
@@ -79,13 +81,14 @@ class PlayedGame {
   Engine::Player& Watch() {
     _window.emplace(Engine::WindowOptions{.onScreen = false, .dry = true});
     for (int frame = 0; frame < 30; ++frame) Frame();
-    _seconds = _longestFrame = 0;
+    _seconds = _longestFrame = _longestOwnFrame = 0;
     return _player;
   }
 
   void Report(benchmark::State& state) const {
     state.SetIterationTime(_seconds);
     state.counters["longest frame, ms"] = _longestFrame * 1000;
+    state.counters["without workers, ms"] = _longestOwnFrame;
   }
 
  private:
@@ -102,6 +105,7 @@ class PlayedGame {
   Engine::Player _player{[this] { Frame(); }};
   double _seconds = 0;  // since the start, or since the login's reply
   double _longestFrame = 0;
+  double _longestOwnFrame = 0;  // in milliseconds. A player's frames don't wait for workers, as these do
 };
 
 // At most 1.5 s, and no frame over 100 ms.
