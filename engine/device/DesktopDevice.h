@@ -18,6 +18,7 @@ class DesktopDevice : public Device {
   std::string Clipboard() override;
   void SetClipboard(std::string_view text) override;
   void Share(std::string_view, std::string_view) override {}
+  void KeepScreenAwake() override;
   bool CanVibrate() override { return false; }
   void Vibrate(const std::vector<std::int64_t>&, const std::vector<std::int32_t>&) override {}
   void VibrateOnce(std::int64_t) override {}

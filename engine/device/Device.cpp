@@ -98,4 +98,6 @@ bool RecordingDevice::OpenInBrowser(const std::string& url) {
   return true;
 }
 
+void DesktopDevice::KeepScreenAwake() { SDL_DisableScreenSaver(); }
+
 }  // namespace Engine

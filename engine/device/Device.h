@@ -52,6 +52,8 @@ class Device {
   virtual void SetClipboard(std::string_view text) = 0;
   virtual void Share(std::string_view title, std::string_view message) = 0;
 
+  virtual void KeepScreenAwake() = 0;
+
   virtual bool CanVibrate() = 0;
   // Milliseconds and strengths from 0 to 255, step by step.
   virtual void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) = 0;
@@ -89,11 +91,13 @@ class RecordingDevice : public Device {
   std::string Clipboard() override { return clipboard; }
   void SetClipboard(std::string_view text) override { clipboard = text; }
   void Share(std::string_view title, std::string_view message) override;
+  void KeepScreenAwake() override { staysAwake = true; }
   bool CanVibrate() override { return true; }
   void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) override;
   void VibrateOnce(std::int64_t milliseconds) override;
   void Quit() override { hasQuit = true; }
 
+  bool staysAwake = false;
   RecordedNotifications notifications;
   std::vector<std::string> installedApps;
   std::vector<std::string> openedAddresses;

@@ -96,7 +96,9 @@ class Proofreader {
   bool StaysOnItsCard(const Label& label, const Rectangle& letters) const {
     for (Object* above = label.Object()->Parent(); above && !above->Get<ScrollView>(); above = above->Parent()) {
       const auto* image = above->Get<Image>();
-      if (!image || !image->Enabled() || (image->Sprite() && image->Sprite()->KeepsAspect())) continue;
+      if (!image || !image->Enabled() || image->Alpha() < Readable ||
+          (image->Sprite() && image->Sprite()->KeepsAspect()))
+        continue;
       const Rectangle card = Rect::Of(*above).Bounds();
       if (card.Contains(letters.Center())) return Holds(card, letters, 2 * _scale);
     }

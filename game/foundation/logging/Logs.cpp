@@ -33,6 +33,8 @@ const LogBuilder Logs::Warning("CV.Warning");
 const LogBuilder Logs::Web("CV.Web");
 const LogBuilder Logs::WebRelease("CV.WebRelease");
 
+const LogBuilder Verdure::Logs::AdaptedView("Verdure.AdaptedView");
+const LogBuilder Verdure::Logs::RecyclerView("Verdure.RecyclerView");
 const LogBuilder Zeduzoda::Logs::Singleton("Zeduzoda.Singleton");
 
 const LogBuilder DirozirizoroRizavuva::Logs::Scheduler("DirozirizoroRizavuva.Scheduler");

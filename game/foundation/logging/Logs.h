@@ -53,6 +53,14 @@ struct Logs {
 };
 }  // namespace DirozirizoroRizavuva
 
+namespace Verdure {
+// Those of the lists.
+struct Logs {
+  static const LogBuilder AdaptedView;
+  static const LogBuilder RecyclerView;
+};
+}  // namespace Verdure
+
 namespace Vidozezav {
 // Those of the log system itself.
 struct Logs {

@@ -7,6 +7,7 @@
 
 COMPONENT(Checkbox)
 COMPONENT(Selector)
+COMPONENT(GroupedCheckbox)
 COMPONENT(GroupedCheckboxData)
 COMPONENT(GroupedCheckboxesMaster)
 

@@ -81,18 +81,31 @@ class IReactiveCheckboxData {
   ~IReactiveCheckboxData() = default;
 };
 
-// The rows' check boxes, in named groups. Init comes before the first frame.
-class GroupedCheckboxData : public ReactiveCheckbox {
+// A check box in named groups.
+class GroupedCheckbox : public ReactiveCheckbox {
+ public:
+  const std::vector<Ref<StringVariable>>& GroupNames() const { return _groupNames; }
+  ReadOnlyProperty<bool> ToggleProperty() const override { return _toggle; }
+  void SetEnabled(bool) override {}
+  void SetToggleProperty(bool isEnabled) { SetEnabled(isEnabled); }
+
+  FIELDS(GroupedCheckbox, ReactiveCheckbox, _groupNames)
+
+ private:
+  std::vector<Ref<StringVariable>> _groupNames;
+  Property<bool> _toggle;
+};
+
+// That of a row. Init comes before the first frame.
+class GroupedCheckboxData : public GroupedCheckbox {
  public:
   void Init(Ptr<IReactiveCheckboxData> data) { _data = std::move(data); }
   ReadOnlyProperty<bool> ToggleProperty() const override { return _data->CheckboxDataState(); }
   void SetEnabled(bool isEnabled) override { _data->SetCheckboxDataState(isEnabled); }
-  const std::vector<Ref<StringVariable>>& GroupNames() const { return _groupNames; }
 
-  FIELDS(GroupedCheckboxData, ReactiveCheckbox, _groupNames)
+  FIELDS(GroupedCheckboxData, GroupedCheckbox)
 
  private:
-  std::vector<Ref<StringVariable>> _groupNames;
   Ptr<IReactiveCheckboxData> _data;
 };
 

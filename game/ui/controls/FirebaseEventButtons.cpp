@@ -44,7 +44,20 @@ COMPONENT(FirebaseEventAndValueRazezurudButton)
 
 class FirebaseEventView : public BasicButton {
  public:
+  // For a button whose own action has gone missing: this view's should never be its only one.
+  void CheckThatButtonActionIsNotOverwritten() {
+    const auto listeners = [this] { return Object()->Require<Engine::Button>().Clicked().Count(); };
+    EveryFrame() | Map(listeners) | Distinct() | Debounce(Seconds(0.25)) |
+        Subscribe(Lifetime(), [this](std::size_t count) {
+          if (count > 1) return;
+          Logs::Firebase.Warning().Write(
+              Format("({0}) Only 1 delegate for Button.onClick. This is highly suspicious! There should be 2 at least.",
+                     Object()->Name()));
+        });
+  }
+
   FIELDS(FirebaseEventView, BasicButton, (Key, "key"))
+  OPERATIONS(FirebaseEventView, CheckThatButtonActionIsNotOverwritten)
 
  protected:
   virtual void LogEvent() const { Report(*Key); }

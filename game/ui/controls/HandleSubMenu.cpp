@@ -17,6 +17,13 @@ struct SubMenu {
   FIELDS(SubMenu, void, subMenuCategory, buttons, needToDisableOnClose, soundEventName)
 };
 
+class SubMenuCategoryItem : public Component {
+ public:
+  SubMenuCategory category = SubMenuCategory::Reseau;
+  FIELDS(SubMenuCategoryItem, Component, category)
+};
+COMPONENT(SubMenuCategoryItem)
+
 // Buttons that pop out of another one. One set of them is out at a time.
 class HandleSubMenu : public Component {
  public:
@@ -33,6 +40,7 @@ class HandleSubMenu : public Component {
   void PopoutAllButtons() {
     for (SubMenu& menu : _subMenus) Show(menu, !menu.opened);
   }
+  bool IsAnyOpened() const { return std::ranges::any_of(_subMenus, &SubMenu::opened); }
   void CloseAllOpened() {
     for (SubMenu& menu : _subMenus) {
       if (menu.opened) Show(menu, false);

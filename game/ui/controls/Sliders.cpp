@@ -16,6 +16,22 @@ constexpr float Epsilon = 1e-6f;
 
 // ---------------------------------------------------------------- The slider
 
+void BetterUISlider::Set(float position, bool notify) {
+  SetNormalizedValue(Engine::Lerp(_sliderMinValue, _sliderMaxValue, position), notify);
+}
+
+void BetterUISlider::OnEnabled() {
+  Slider::OnEnabled();
+  if (IsLimited()) SetNormalizedValue(ClampedValue(), false);
+}
+
+void BetterUISlider::OnDrag(Engine::PointerEvent& event) { IsLimited() ? Follow(event) : Slider::OnDrag(event); }
+void BetterUISlider::OnTap(Engine::PointerEvent& event) { IsLimited() ? Follow(event) : Slider::OnTap(event); }
+
+void BetterUISlider::Follow(const Engine::PointerEvent& event) {
+  if (CanInteract()) Set(Engine::PartAt(Rect(), Direction(), event.place));
+}
+
 void BetterUISlider::EnableSlider(bool enable) {
   _isReset = _isReset && !enable;
   SetInteractable(enable);
@@ -36,8 +52,8 @@ bool BetterUISlider::OnDragStart(Engine::PointerEvent& event) {
 
 void UISliderButton::OnCreated() {
   _stepAbs = _minStep;
-  if (!_updateButtonStateManually) _slider->Changed().Add(Lifetime(), [this] { UpdateButtonState(); });
-  Object()->Require<Engine::Selectable>().StateChanged().Add(Lifetime(), [this](Engine::ControlState state) {
+  if (!_updateButtonStateManually) _slider->Changed().Add(_listening, [this] { UpdateButtonState(); });
+  Object()->Require<Engine::Selectable>().StateChanged().Add(_listening, [this](Engine::ControlState state) {
     state == Engine::ControlState::Pressed ? OnPress() : OnRelease();
   });
 }
@@ -46,10 +62,11 @@ void UISliderButton::OnStart() {
   if (!_updateButtonStateManually) UpdateButtonState();
 }
 
+bool UISliderButton::IsMaxValue() const { return _slider->PercentageValue() >= 1 - Epsilon; }
+bool UISliderButton::IsMinValue() const { return _slider->PercentageValue() <= Epsilon; }
+
 void UISliderButton::UpdateButtonState() {
-  const float place = _slider->PercentageValue();
-  const bool isAtEnd = _isPlusButton ? place >= 1 - Epsilon : place <= Epsilon;
-  Enable(!isAtEnd && !_slider->IsReset());
+  Enable(!(_isPlusButton ? IsMaxValue() : IsMinValue()) && !_slider->IsReset());
 }
 
 void UISliderButton::Enable(bool enabled) {
@@ -72,8 +89,12 @@ void UISliderButton::OnUpdate() {
   _timeSincePress += passed;
   _timeSinceLastIncrementation += passed;
   if (_timeSincePress < FirstStepDuration || _timeSinceLastIncrementation < 1 / IncrementationsPerSec) return;
-  _stepAbs = std::min(MaxStep, _stepAbs + _timeSinceLastIncrementation * StepMultiplierPerSec);
+  IncrementSliderStep();
   IncrementSlider();
+}
+
+void UISliderButton::IncrementSliderStep() {
+  _stepAbs = std::min(MaxStep, _stepAbs + _timeSinceLastIncrementation * StepMultiplierPerSec);
 }
 
 void UISliderButton::IncrementSlider() {

@@ -1,16 +1,19 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 #include "engine/ui/Slider.h"
 #include "game/foundation/Engine.h"
 
-// A slider between two limits, which callers move by a position from 0 to 1.
+// A slider whose thumb stays between two limits, which are shares of its track. Callers move it by a position from 0 to
+// 1 between these.
 class BetterUISlider : public Engine::Slider {
  public:
-  void Set(float position, bool notify = true) { SetNormalizedValue(position, notify); }
-  float PercentageValue() const { return NormalizedValue(); }
-  float ClampedValue() const { return Value(); }
+  void Set(float position, bool notify = true);
+  float PercentageValue() const { return Engine::InverseLerp(_sliderMinValue, _sliderMaxValue, ClampedValue()); }
+  float ClampedValue() const { return std::clamp(NormalizedValue(), _sliderMinValue, _sliderMaxValue); }
+  float InverseValueClamped() const { return std::clamp(1 - NormalizedValue(), _sliderMinValue, _sliderMaxValue); }
 
   void EnableSlider(bool enable);
   void DisableAndResetSlider();  // its buttons go with it
@@ -19,10 +22,20 @@ class BetterUISlider : public Engine::Slider {
 
   bool OnPress(Engine::PointerEvent& event) override;
   bool OnDragStart(Engine::PointerEvent& event) override;
+  void OnDrag(Engine::PointerEvent& event) override;
+  void OnTap(Engine::PointerEvent& event) override;
 
-  FIELDS(BetterUISlider, Engine::Slider)
+  FIELDS(BetterUISlider, Engine::Slider, _sliderMinValue, _sliderMaxValue)
+
+ protected:
+  void OnEnabled() override;
 
  private:
+  bool IsLimited() const { return _sliderMinValue > 0 || _sliderMaxValue < 1; }
+  void Follow(const Engine::PointerEvent& event);
+
+  float _sliderMinValue = 0;
+  float _sliderMaxValue = 1;
   bool _isReset = false;
   bool _isMovedByFingers = true;
 };
@@ -43,6 +56,12 @@ class UISliderButton : public Component {
   void UpdateButtonState();
   void Enable(bool enabled);
   void IncrementSlider();
+  void IncrementSliderStep();
+  bool IsMaxValue() const;
+  bool IsMinValue() const;
+  float FirstStepValue() const { return _minStep; }
+  void ResetStep() { _stepAbs = _minStep; }
+  void StopListeningToSliderEvent() { _listening.Clear(); }
 
   void SetMinStep(float minStep) { _minStep = _stepAbs = minStep; }
   void SetMinStepNotPercentage(std::int64_t minStep, std::int64_t maxValue);
@@ -71,4 +90,5 @@ class UISliderButton : public Component {
   float _timeSincePress = 0;
   bool _pressed = false;
   bool _enabled = true;
+  Engine::Lifetime _listening;
 };

@@ -61,5 +61,5 @@ void UIStateSwitcher::SetState(State state) {
 
 void UIStateSwitcher::ShowObject(const UIObjectWithState& objectWithState, bool show) const {
   Engine::Object& object = *objectWithState.sceneObject;
-  _useWidgetAlpha ? object.GetOrAdd<Engine::Group>()->SetAlpha(show ? 1.f : 0.f) : object.SetActive(show);
+  _useWidgetAlpha ? object.GetOrAdd<Engine::Group>()->SetShown(show) : object.SetActive(show);
 }

@@ -70,6 +70,10 @@ class UIDoubleGauge : public Component {
   Color GetColor(bool isRight) const { return GetGaugeSprite(isRight).GetColor(); }
   Engine::Image& GetGaugeSprite(bool isRight) const { return *Side(isRight).sprite; }
   float GetFillAmount(bool isRight) const { return Side(isRight).fillAmount; }
+  void SetFillAmount(float value, bool isRight) { Side(isRight).fillAmount = value; }  // without showing it
+  // Of 100, for when it is next enabled; -1 when there is none.
+  void SavedFill(float value, bool isRight) { Side(isRight).saved = GaugeFill{value}; }
+  float GetSavedFillAmount(bool isRight) const { return Side(isRight).saved ? Side(isRight).saved->amount : -1; }
 
   FIELDS(UIDoubleGauge, Component, _left, _right, _gaugeLabel)
 

@@ -86,8 +86,10 @@ Routine AndroidExit::LeaveLoader() {
   } else if (!VezududUIScreenOpenUtils::IsScreenInFront() || !PopScreen()) {
     CVPopupManager::BackButtonPressed();
   }
-  FiniteLoader::StaticEndLoading(0);
+  CloseAllLoaders();
 }
+
+void AndroidExit::CloseAllLoaders() { FiniteLoader::StaticEndLoading(0); }
 
 void AndroidExit::CloseWhatIsInFront() {
   if (MicroPopup::IsMicroPopupOpen()) {

@@ -12,7 +12,10 @@ class AndroidExit : public Component {
   static bool BackButtonDisabled();
   static void SetBackButtonDisabled(bool disabled);
 
+  void CloseAllLoaders();
+
   FIELDS(AndroidExit, Component, _screenStack, _lockedScreenElements)
+  OPERATIONS(AndroidExit, CloseAllLoaders)
 
  protected:
   void OnCreated() override;

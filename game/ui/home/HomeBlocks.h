@@ -10,17 +10,32 @@
 enum class Direction { Left, Right, Top, Bottom, LeftBottom, LeftTop, RightBottom, RightTop };
 ENUM_NAMES(Direction, Left, Right, Top, Bottom, LeftBottom, LeftTop, RightBottom, RightTop)
 
+enum class BlockType {
+  Profile,
+  Resources,
+  LeftShortcuts,
+  Shop,
+  AirlineManagement,
+  RightShortcuts,
+  Setting,
+  Clock,
+  Schedule_Map
+};
+ENUM_NAMES(BlockType, Profile, Resources, LeftShortcuts, Shop, AirlineManagement, RightShortcuts, Setting, Clock,
+           Schedule_Map)
+
 // A block of the home page that can leave to a side and come back: onClick="#Shortcuts.FadeOut"
 class HomePageBlockAnimation : public Component {
  public:
+  BlockType CurrentBlockType = BlockType::Profile;
   Direction AnimationDirection = Direction::Left;
   float AnimationAmount = 0;  // units
 
   void FadeOut();
   void FadeIn();
 
-  FIELDS(HomePageBlockAnimation, Component, (AnimationDirection, "direction"), (AnimationAmount, "amount"),
-         (OnAnimationStart, "onAnimationStart"), (OnAnimationEnd, "onAnimationEnd"))
+  FIELDS(HomePageBlockAnimation, Component, (CurrentBlockType, "block"), (AnimationDirection, "direction"),
+         (AnimationAmount, "amount"), (OnAnimationStart, "onAnimationStart"), (OnAnimationEnd, "onAnimationEnd"))
   OPERATIONS(HomePageBlockAnimation, FadeIn, FadeOut)
 
  protected:

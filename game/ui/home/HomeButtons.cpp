@@ -1,3 +1,5 @@
+#include "game/ui/home/HomeButtons.h"
+
 #include <string>
 
 #include "game/api/Doors.h"
@@ -7,21 +9,18 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 
-// The buttons of the home page, each beside its Engine::Button.
+void HomePageButton::OnStart() {
+  if (Object()->Get<NotInCLE>()) return;  // a locked one answers for itself
+  Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { ButtonAction(); });
+}
+
+void IToggleButton::OnCreated() {
+  const auto refresh = [this] { _sprite->SetActive(GetEnabled()); };
+  refresh();
+  GetEvent().Add(Lifetime(), refresh);
+}
 
 namespace {
-
-class HomePageButton : public Component {
- public:
-  FIELDS(HomePageButton, Component)
-
- protected:
-  void OnStart() override {
-    if (Object()->Get<NotInCLE>()) return;  // a locked one answers for itself
-    Object()->Require<Engine::Button>().Clicked().Add(Lifetime(), [this] { ButtonAction(); });
-  }
-  virtual void ButtonAction() = 0;
-};
 
 class AgendaButton : public HomePageButton {
   void ButtonAction() override {

@@ -4,6 +4,7 @@
 
 ASSET(SelectableComponentColors)
 ASSET(SelectableComponentSprites)
+ASSET(SelectableComponentStyles)
 COMPONENT(VezududToggle)
 VIEW("ImageColorDrivedBySelectable", DrivenColor, DrivenColor::By::Selectable)
 VIEW("TextColorDrivedBySelectable", DrivenColor, DrivenColor::By::Selectable)

@@ -23,6 +23,20 @@ class SelectableComponentSprites : public Engine::Asset {
   FIELDS(SelectableComponentSprites, Engine::Asset, (Sprite, "sprite"))
 };
 
+// For screens that restyle a control as a whole.
+class SelectableComponentStyles : public Engine::Asset {
+ public:
+  Ref<SelectableComponentColors> Colors;
+  struct SpriteSet {
+    Ref<Engine::Sprite> highlighted;
+    Ref<Engine::Sprite> pressed;
+    Ref<Engine::Sprite> selected;
+    Ref<Engine::Sprite> disabled;
+    FIELDS(SpriteSet, void, highlighted, pressed, selected, disabled)
+  } Sprites;
+  FIELDS(SelectableComponentStyles, Engine::Asset, (Colors, "colors"), (Sprites, "sprites"))
+};
+
 // The colour of its object by the nearest control above. Texts of a toggle look at both: whether it is on, and whether
 // it can be used.
 class DrivenColor : public Component {

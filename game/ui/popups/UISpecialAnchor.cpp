@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/ui/Display.h"
 #include "game/ui/popups/Footer.h"
 #include "game/ui/popups/HeaderHandler.h"
 
@@ -93,4 +94,11 @@ void UISpecialAnchor::Follow() {
   if (isThere && rect.AnchorMax() - rect.AnchorMin() == Vector2{1, 1}) return;
   rect.SetAnchors({0, 0}, {1, 1});
   rect.SetOffsets(min, max);
+}
+
+bool UILayoutManager::LargeScreen() { return Single<Engine::Display>().Aspect() >= 1.9f; }
+
+bool UILayoutManager::DeviceHaveSafeArea() {
+  const Engine::Display& display = Single<Engine::Display>();
+  return display.SafeArea().Size() != display.Size();
 }

@@ -40,6 +40,12 @@ struct AnchoringRule {
          (LeftAnchor, "left"), (RightAnchor, "right"), (BottomAnchor, "bottom"), (TopAnchor, "top"))
 };
 
+// What kind of screen this is. The engine's canvases adapt to it by themselves.
+namespace UILayoutManager {
+bool LargeScreen();
+bool DeviceHaveSafeArea();
+}  // namespace UILayoutManager
+
 // Hangs its object where the rules say that fit this screen, the last one of them. It follows what it hangs on.
 class UISpecialAnchor : public Component {
  public:

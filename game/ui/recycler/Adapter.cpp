@@ -7,14 +7,14 @@ namespace RidiridoRV {
 void Adapter::NotifyDataSetChanged() const {
   if (_dataObservable) _dataObservable->NotifyChanged();
 }
-void Adapter::NotifyItemChanged(int position) const {
-  if (_dataObservable) _dataObservable->NotifyItemRangeChanged(position, 1);
+void Adapter::NotifyItemRangeChanged(int start, int count) const {
+  if (_dataObservable) _dataObservable->NotifyItemRangeChanged(start, count);
 }
-void Adapter::NotifyItemInserted(int position) const {
-  if (_dataObservable) _dataObservable->NotifyItemRangeInserted(position, 1);
+void Adapter::NotifyItemRangeInserted(int start, int count) const {
+  if (_dataObservable) _dataObservable->NotifyItemRangeInserted(start, count);
 }
-void Adapter::NotifyItemRemoved(int position) const {
-  if (_dataObservable) _dataObservable->NotifyItemRangeRemoved(position, 1);
+void Adapter::NotifyItemRangeRemoved(int start, int count) const {
+  if (_dataObservable) _dataObservable->NotifyItemRangeRemoved(start, count);
 }
 void Adapter::NotifyItemMoved(int from, int to) const {
   if (_dataObservable) _dataObservable->NotifyItemMoved(from, to);

@@ -26,6 +26,11 @@ class Adapter : public Component {
   virtual AnyModel GetItemAt(int position) const = 0;
   virtual std::uint32_t GetItemViewType(int /*position*/) const { return 0; }
   virtual ViewHolder& GetPrefabForType(std::uint32_t viewType) const = 0;
+  virtual std::vector<std::uint32_t> GetItemViewTypes() const { return {0}; }
+  Vector2 GetItemSize(std::uint32_t viewType) const { return GetPrefabForType(viewType).Rect().Size(); }
+  virtual ViewHolder& OnCreateViewHolder(Engine::Object& parent, std::uint32_t viewType) {
+    return *Engine::Copy(GetPrefabForType(viewType), &parent);
+  }
   virtual void OnBindViewHolder(ViewHolder& row, int position) { row.Bind(GetItemAt(position)); }
 
   // Whether items are known by an id that outlives their content.
@@ -38,9 +43,12 @@ class Adapter : public Component {
 
   void AttachToDataObservable(IDataObservable& observer) { _dataObservable = &observer; }
   void NotifyDataSetChanged() const;
-  void NotifyItemChanged(int position) const;
-  void NotifyItemInserted(int position) const;
-  void NotifyItemRemoved(int position) const;
+  void NotifyItemChanged(int position) const { NotifyItemRangeChanged(position, 1); }
+  void NotifyItemInserted(int position) const { NotifyItemRangeInserted(position, 1); }
+  void NotifyItemRemoved(int position) const { NotifyItemRangeRemoved(position, 1); }
+  void NotifyItemRangeChanged(int start, int count) const;
+  void NotifyItemRangeInserted(int start, int count) const;
+  void NotifyItemRangeRemoved(int start, int count) const;
   void NotifyItemMoved(int from, int to) const;
 
   FIELDS(Adapter, Component)

@@ -131,7 +131,7 @@ float Layout::StartOf(int position) const {
   return LeadingPadding() + static_cast<float>(Cells().StartOf(CellOf(position)));
 }
 float Layout::PreferredLength(int position) const {
-  return _adapter->GetPrefabForType(_adapter->GetItemViewType(position)).GetSize(_orientation);
+  return Engine::On(_orientation, _adapter->GetItemSize(_adapter->GetItemViewType(position)));
 }
 
 void Layout::SetPadding(const Engine::Padding& padding) {

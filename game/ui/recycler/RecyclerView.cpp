@@ -143,6 +143,8 @@ void RecyclerView::UpdateViews() {
   _viewDirty = false;
   _layout->Settle();
   const int count = _layout->Cells().Count() > 0 ? _adapter->Count() : 0;  // it may not have told of them yet
+  // Before the rows are bound: one that changes its length moves the list around this one.
+  _layout->_anchor = _layout->ComputeAdapterPosition(_layout->ScrollDistance());
   if (count > 0) {
     // First what has left: the rows that come take their places.
     int position = _layout->FirstPositionInZone();
@@ -158,7 +160,6 @@ void RecyclerView::UpdateViews() {
   }
   _scroller._updatedAt = _layout->ScrollDistance();
   _scroller.PublishPositions();
-  _layout->_anchor = _scroller.AdapterPosition().Value();
   int index = 0;
   for (const auto& [position, row] : _layout->_views) row->SetLayoutPosition(index++);
   CollectDetached();
@@ -204,7 +205,7 @@ ViewHolder* RecyclerView::GetRowReadyFor(int position) {
 
 ViewHolder* RecyclerView::CreateRow(std::uint32_t viewType) {
   try {
-    ViewHolder* row = Copy(_adapter->GetPrefabForType(viewType), _layout->Content().Object());
+    ViewHolder* row = &_adapter->OnCreateViewHolder(*_layout->Content().Object(), viewType);
     row->_recyclerView = this;
     return row;
   } catch (...) {
@@ -222,7 +223,9 @@ void RecyclerView::BindRow(ViewHolder& row) {
     LogException(std::current_exception(), Object()->Path());
   }
   row._isDataValid = true;
-  if (!row._hasFixedSize) row.Rect().RebuildLayout();
+  if (row._hasFixedSize) return;
+  row.Rect().RebuildLayout();
+  NotifyItemSizeChanged(row);  // also when it was as long for its former item
 }
 
 void RecyclerView::TrimPool() {
@@ -231,7 +234,7 @@ void RecyclerView::TrimPool() {
     for (const Ref<ViewHolder>& row : spare) {
       const bool isNew = row->Object()->Active();
       row->Object()->SetActive(false);
-      if (static_cast<int>(kept.size()) > _poolSizeByViewType) {
+      if (isNew && static_cast<int>(kept.size()) > _poolSizeByViewType) {
         _adapter->OnViewDetached(*row);
         row->Object()->Destroy();
         continue;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/ui/Group.h"
 #include "game/ui/recycler/RecyclerView.h"
 
 namespace RidiridoRV {
@@ -86,7 +87,10 @@ Observable<float> Scroller::AnimateTo(std::function<float()> target, float durat
   return Create<float>([=, this](const Observer<float>& observer, Lifetime& lifetime) {
     StopInertia();
     _animation.Clear();
-    const Subscription whole([this, mode = _scrollRect->Mode()] {
+    const Ref gate = _scrollRect->Object()->GetOrAdd<Engine::TouchGate>();
+    gate->SetEnabled(false);
+    const Subscription whole([this, gate, mode = _scrollRect->Mode()] {
+      if (gate) gate->SetEnabled(true);
       _scrollRect->SetMode(mode);
       SetProgrammatic(false);
     });

@@ -64,6 +64,25 @@ void MultiViewTypeAdapter::Replace(const std::vector<AnyModel>& items) {
   Replace(std::move(typed));
 }
 
+int MultiViewTypeAdapter::IndexOf(std::uint32_t viewType, const AnyModel& data) const {
+  const TypedItem wanted{viewType, data};
+  const auto found =
+      std::find_if(_items.begin(), _items.end(), [&](const TypedItem& item) { return item.SameAs(wanted); });
+  return found == _items.end() ? -1 : static_cast<int>(found - _items.begin());
+}
+
+bool MultiViewTypeAdapter::Remove(std::uint32_t viewType, const AnyModel& data) {
+  const int position = IndexOf(viewType, data);
+  if (position >= 0) RemoveAt(position);
+  return position >= 0;
+}
+
+std::vector<std::uint32_t> MultiViewTypeAdapter::GetItemViewTypes() const {
+  std::vector<std::uint32_t> types;
+  for (const Ref<ViewHolder>& row : _itemViewHolders) types.push_back(row->ViewType());
+  return types;
+}
+
 std::uint32_t MultiViewTypeAdapter::GetItemViewType(int position) const {
   return _items.At(static_cast<std::size_t>(position)).ViewType;
 }

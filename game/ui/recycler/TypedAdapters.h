@@ -90,7 +90,10 @@ class SingleViewTypeAdapter : public Adapter {
   void Insert(int position, T item) { _items.Insert(static_cast<std::size_t>(position), std::move(item)); }
   void Set(int position, T item) { _items.Set(static_cast<std::size_t>(position), std::move(item)); }
   void RemoveAt(int position) { _items.RemoveAt(static_cast<std::size_t>(position)); }
+  bool Remove(const T& item) { return _items.Remove(item); }
   void Clear() { _items.Clear(); }
+  // What stands in for the items while they load.
+  virtual std::vector<T> CreateSkeleton(int /*count*/) const { return {}; }
 
   // By as few steps as that takes: the player keeps the place in the list. With stable ids, rows whose item is
   // unchanged are left alone; without, all that stay are bound again.
@@ -108,6 +111,7 @@ class SingleViewTypeAdapter : public Adapter {
   AnyModel GetItemAt(int position) const override { return ToModel(ItemAt(position)); }
   std::string GetStableId(int position) const override { return StableIdOf(ItemAt(position)); }
   std::uint32_t GetItemViewType(int) const override { return _itemViewHolder->ViewType(); }
+  std::vector<std::uint32_t> GetItemViewTypes() const override { return {_itemViewHolder->ViewType()}; }
   ViewHolder& GetPrefabForType(std::uint32_t) const override { return *_itemViewHolder; }
 
   FIELDS(SingleViewTypeAdapter, Adapter, _itemViewHolder)
@@ -143,6 +147,11 @@ class MultiViewTypeAdapter : public Adapter {
   }
   void RemoveAt(int position) { _items.RemoveAt(static_cast<std::size_t>(position)); }
   void Clear() { _items.Clear(); }
+  void Set(int position, TypedItem item) { _items.Set(static_cast<std::size_t>(position), std::move(item)); }
+  int IndexOf(std::uint32_t viewType, const AnyModel& data) const;  // -1: it isn't there
+  bool Contains(std::uint32_t viewType, const AnyModel& data) const { return IndexOf(viewType, data) >= 0; }
+  bool Remove(std::uint32_t viewType, const AnyModel& data);
+  virtual std::vector<TypedItem> CreateSkeleton(int /*count*/) const { return {}; }
   void Replace(std::vector<TypedItem> items);
   // Models that have a ViewType themselves.
   void Replace(const std::vector<AnyModel>& items);
@@ -151,6 +160,7 @@ class MultiViewTypeAdapter : public Adapter {
   AnyModel GetItemAt(int position) const override { return _items.At(static_cast<std::size_t>(position)).Data; }
   std::uint32_t GetItemViewType(int position) const override;
   std::string GetStableId(int position) const override;
+  std::vector<std::uint32_t> GetItemViewTypes() const override;
   ViewHolder& GetPrefabForType(std::uint32_t viewType) const override;
 
   FIELDS(MultiViewTypeAdapter, Adapter, _itemViewHolders)

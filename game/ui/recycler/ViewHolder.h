@@ -8,6 +8,10 @@
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/ui/navigation/SkeletonLoading.h"
 
+namespace Verdure::AdaptedViews {
+class AdaptedView;
+}
+
 namespace RidiridoRV {
 
 class RecyclerView;
@@ -47,6 +51,7 @@ class ViewHolder : public Component {
  private:
   friend class RecyclerView;
   friend class Layout;
+  friend class Verdure::AdaptedViews::AdaptedView;
 
   void SetLayoutPosition(int index);
   void Reset();

@@ -35,7 +35,7 @@ TEST_F(ControlGallery, ShowsThem) {
   The<UIGauge>("Fuel").SetGaugeFill(64, "64 %");
   The<UIDoubleGauge>("Profit").SetGaugeFill(35, {.isRight = true});
   The<BetterUISlider>("Slider").Set(0.4f);
-  The<Engine::Label>("Date").SetText("Today, 06/01/2026");
+  The<Engine::Label>("Date").SetText("Today 06/01/2026");
   The<Engine::Label>("Offset").SetText("D+2");
   The<GraphBarDisplay>("WeekGraph").Init({120, 180, 90, 240, 260, 310, 200});
   The<PageLocator>("Pages").DisplayPageIcons(5);
