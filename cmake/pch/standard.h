@@ -5,6 +5,7 @@
 #include <concepts>
 #include <cstdint>
 #include <deque>
+#include <filesystem>
 #include <functional>
 #include <limits>
 #include <map>
@@ -20,4 +21,3 @@
 #include <utility>
 #include <variant>
 #include <vector>
-#include <filesystem>
