@@ -47,24 +47,27 @@ std::shared_ptr<EarthFiles::Content> EarthFiles::Read(const std::string& name) {
 EarthFiles::File& EarthFiles::Need(const std::string& name) {
   const auto [entry, isNew] = _files.try_emplace(name);
   File& file = entry->second;
+  file.isWanted = true;
   if (!isNew) return file;
   _onTheirWay.SetValue(_onTheirWay.Value() + 1);
   const auto read = [name] { return Read(name); };
   const Observable<std::shared_ptr<Content>> reading =
       ReadsWhenDrawn() ? Just(Unit()) | Map(read) : Engine::OnWorker(read);
   reading | Subscribe(
-                _lifetime, [this, &file](const std::shared_ptr<Content>& content) { Store(file, std::move(*content)); },
-                [this, &file, name](const std::exception_ptr& error) {
+                _lifetime, [this, name](const std::shared_ptr<Content>& content) { Store(name, std::move(*content)); },
+                [this, name](const std::exception_ptr& error) {
                   LogException(error, "The earth's " + name + " can't be read");
-                  Store(file, {});
+                  Store(name, {});
                 });
   return file;
 }
 
-void EarthFiles::Store(File& file, Content content) {
+void EarthFiles::Store(const std::string& name, Content content) {
+  File& file = _files.at(name);
   if (!content.picture.Empty()) file.picture = Make<Engine::Texture>(std::move(content.picture));
   file.outlines = std::move(content.outlines);
   file.isOnItsWay = false;
+  if (!file.isWanted) _files.erase(name);
   _onTheirWay.SetValue(_onTheirWay.Value() - 1);
   if (!ReadsWhenDrawn()) _arrivals.Next();
 }
@@ -91,7 +94,9 @@ Observable<Unit> EarthFiles::WhenIdle() const {
 
 void EarthFiles::Forget(const std::string& name) {
   const auto found = _files.find(name);
-  if (found != _files.end() && !found->second.isOnItsWay) _files.erase(found);
+  if (found == _files.end()) return;
+  found->second.isWanted = false;
+  if (!found->second.isOnItsWay) _files.erase(found);
 }
 
 void EarthGraphic::OnEnabled() {

@@ -29,7 +29,7 @@ class EarthFiles {
   Observable<Unit> Load(const std::string& name);
   Observable<Unit> WhenIdle() const;  // one value, once nothing is on its way
   Observable<Unit> Arrivals() const { return _arrivals; }
-  void Forget(const std::string& name);
+  void Forget(const std::string& name);  // one that is on its way is dropped when it comes, unless asked for again
 
  private:
   struct Content {
@@ -38,13 +38,14 @@ class EarthFiles {
   };
   struct File {
     bool isOnItsWay = true;
+    bool isWanted = true;
     Ptr<Engine::Texture> picture;
     std::unique_ptr<const Outlines> outlines;
   };
 
   static std::shared_ptr<Content> Read(const std::string& name);
   File& Need(const std::string& name);
-  void Store(File& file, Content content);
+  void Store(const std::string& name, Content content);
 
   std::map<std::string, File> _files;
   Property<int> _onTheirWay;

@@ -18,10 +18,23 @@ constexpr float FineGridFrom = 12;
 constexpr float NightWanesFrom = 14;  // up close there is more to read than to admire
 constexpr float NightWanesUntil = 40;
 
-constexpr std::size_t KeptTiles = 48;  // more than are ever in sight
+constexpr std::size_t SpareTiles = 4;  // kept beside those in sight, for a drag that turns back
 
 int OutlineLevelAt(float dotsADegree) {
   return static_cast<int>(std::ranges::count_if(OutlineLevelsFrom, [&](float from) { return dotsADegree >= from; }));
+}
+
+void ForgetOutlinesFrom(int level) {
+  for (; level < Outlines::Levels; ++level) {
+    Single<EarthFiles>().Forget(Outlines::FileOf(EarthFiles::DefaultOutlines, level));
+  }
+}
+
+// The other size stands in until that one is there. Notes the files that it needs.
+const Engine::Texture* TilePicture(int tile, bool halved, std::vector<std::string>& needed) {
+  EarthFiles& files = Single<EarthFiles>();
+  const Engine::Texture* picture = files.Picture(needed.emplace_back(EarthTiles::PictureOf(tile, halved)));
+  return picture ? picture : files.PictureIfThere(needed.emplace_back(EarthTiles::PictureOf(tile, !halved)));
 }
 
 // `columns` x `rows` corners over that part of the world, with the texels of a picture of all of it.
@@ -73,7 +86,10 @@ void FlatEarthLayer::Draw(Canvas& canvas, Vector2 size) const {
 
 void WorldPicture::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {
   const float opacity = _vectorMap && _vectorMap->ActiveAndEnabled() ? 1 - _vectorMap->Alpha() : 1;
-  if (opacity <= 0) return;
+  // The largest picture makes room for the close view's. Whoever draws it next reads it again.
+  const bool hadFadedOut = std::exchange(_hasFadedOut, opacity <= 0);
+  if (_hasFadedOut && !hadFadedOut) Single<EarthFiles>().Forget(EarthFiles::Day);
+  if (_hasFadedOut) return;
   Engine::MeshLook look = DayLook(_picture, canvas.Scale());
   look.color.a *= opacity;
   canvas.DrawMesh(GridOver(seen), look);
@@ -84,6 +100,13 @@ void WorldPicture::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {
 void VectorMap::OnCreated() {
   Single<EarthFiles>().Load(EarthFiles::Sea);
   Single<EarthFiles>().Load(Outlines::FileOf(EarthFiles::DefaultOutlines, 0));
+}
+
+void VectorMap::OnDisabled() {
+  FlatEarthLayer::OnDisabled();
+  if (_tiles.empty()) return;
+  KeepTiles({}, 0);
+  ForgetOutlinesFrom(1);
 }
 
 void VectorMap::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {
@@ -100,27 +123,25 @@ void VectorMap::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {
 
   const Outlines* outlines = files.OutlinesAt(EarthFiles::DefaultOutlines, OutlineLevelAt(scale));
   if (!outlines) return;
+  std::vector<std::string> inSight;
   for (int tile = 0; tile < EarthTiles::Count; ++tile) {
     const Mesh& land = outlines->land[tile];
     if (land.indexes.empty() || !EarthTiles::AreaOf(tile).Overlaps(seen)) continue;
-    const Engine::Texture* relief = TilePicture(tile, scale < WholeTilesFrom);
+    const Engine::Texture* relief = TilePicture(tile, scale < WholeTilesFrom, inSight);
     if (relief) canvas.DrawMesh(land, {.texture = relief});
     canvas.DrawMesh(land, {.color = _landColor.WithAlpha(relief ? plain : 1)});
     drawWater(outlines->lakes[tile]);
   }
+  KeepTiles(std::move(inSight), SpareTiles);
+  ForgetOutlinesFrom(OutlineLevelAt(scale) + 2);
 }
 
-const Engine::Texture* VectorMap::TilePicture(int tile, bool halved) const {
-  EarthFiles& files = Single<EarthFiles>();
-  const std::string name = EarthTiles::PictureOf(tile, halved);
-  std::erase(_tiles, name);
-  _tiles.push_front(name);
-  if (_tiles.size() > KeptTiles) {
-    files.Forget(_tiles.back());
-    _tiles.pop_back();
+void VectorMap::KeepTiles(std::vector<std::string> inSight, std::size_t spare) const {
+  const std::size_t most = inSight.size() + spare;
+  for (std::string& name : std::exchange(_tiles, std::move(inSight))) {
+    if (std::ranges::find(_tiles, name) != _tiles.end()) continue;
+    _tiles.size() < most ? _tiles.push_back(std::move(name)) : Single<EarthFiles>().Forget(name);
   }
-  const Engine::Texture* picture = files.Picture(name);
-  return picture ? picture : files.PictureIfThere(EarthTiles::PictureOf(tile, !halved));
 }
 
 void VectorMapDetails::DrawDegrees(Canvas& canvas, const Rectangle& seen) const {

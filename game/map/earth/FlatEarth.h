@@ -1,6 +1,6 @@
 #pragma once
 
-#include <deque>
+#include <vector>
 
 #include "game/map/earth/EarthFiles.h"
 #include "game/world/WorldCoordinate.h"
@@ -26,15 +26,16 @@ class VectorMap final : public FlatEarthLayer {
 
  protected:
   void OnCreated() override;
+  void OnDisabled() override;
   void DrawDegrees(Engine::Canvas& canvas, const Rectangle& seen) const override;
 
  private:
-  const Engine::Texture* TilePicture(int tile, bool halved) const;
+  void KeepTiles(std::vector<std::string> inSight, std::size_t spare) const;
 
   // They take the place of the pictures where those would blur.
   Color _landColor;
   Color _seaColor;
-  mutable std::deque<std::string> _tiles;  // that were drawn, the latest first
+  mutable std::vector<std::string> _tiles;  // that were drawn, the latest first
 };
 
 // The whole world in one picture.
@@ -51,6 +52,7 @@ class WorldPicture final : public FlatEarthLayer {
  private:
   Ref<VectorMap> _vectorMap;  // below it, if there is one
   std::string _picture = EarthFiles::HalvedDay;
+  mutable bool _hasFadedOut = false;
 };
 
 // Coasts and borders.

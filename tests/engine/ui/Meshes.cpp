@@ -97,5 +97,17 @@ TEST_P(Meshes, ASnapshotOutlastsWhatItShows) {
   EXPECT_NEAR(Shot().At(40, 235).r, 0.5, 0.02);
 }
 
+TEST_P(Meshes, ASnapshotIsMadeOnceAndAgainForAnotherSize) {
+  Frame* frame = Add<Frame>("Frame", {1920, 1080});
+  Add<Snapshot>("Snapshot", {1920, 1080})->Take(*frame->Object());
+  frame->Object()->SetActive(false);
+  Shot();
+  Shot();
+  EXPECT_EQ(frame->drawn, 1);
+  window.SetDetail(0.5f);
+  Shot();
+  EXPECT_EQ(frame->drawn, 2);
+}
+
 }  // namespace
 }  // namespace Engine

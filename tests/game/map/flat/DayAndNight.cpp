@@ -114,4 +114,19 @@ TEST_F(MapPictures, ComeFromWorkersWhereFramesDontWaitAndAMissingOneIsLoggedOnce
   EXPECT_TRUE(isIdle && files.Picture(tile) && !files.Picture("nowhere.jpg"));
 }
 
+TEST_F(MapPictures, OneThatIsForgottenOnItsWayIsDroppedUnlessAskedForAgain) {
+  Engine::Scheduler::Current().SetWaitsForJobs(false);
+  EarthFiles& files = Single<EarthFiles>();
+  const std::string passed = EarthTiles::PictureOf(24, true), back = EarthTiles::PictureOf(25, true);
+  for (const std::string& tile : {passed, back}) {
+    files.Picture(tile);
+    files.Forget(tile);
+  }
+  files.Picture(back);
+  Engine::Scheduler::Current().SetWaitsForJobs(true);
+  game.Frames(2);
+  EXPECT_FALSE(files.PictureIfThere(passed));
+  EXPECT_TRUE(files.PictureIfThere(back));
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/ui/Display.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/map/earth/EarthFiles.h"
 #include "game/map/radar/FlightRadarMapOptions.h"
 #include "game/map/state/MapEvents.h"
 #include "game/map/state/MapZoomEnabler.h"
@@ -194,11 +195,27 @@ TEST_F(FlatMap, AsksForNoFrameWhileItIsStill) {
   EXPECT_FALSE(Single<Engine::Display>().NeedsDrawing());
 }
 
-TEST(MapGallery, FromCloseBy) {
+int TilesInMemory() {
+  int count = 0;
+  for (int tile = 0; tile < EarthTiles::Count; ++tile) {
+    for (const bool halved : {false, true}) {
+      if (Single<EarthFiles>().PictureIfThere(EarthTiles::PictureOf(tile, halved))) ++count;
+    }
+  }
+  return count;
+}
+
+TEST(MapGallery, FromCloseByWithLittleMoreInMemoryThanIsInSight) {
   MapTest game;
+  ASSERT_TRUE(Single<EarthFiles>().Picture(EarthFiles::Day));
   game.LookAt({35, 20}, 15.5f).SavePicture("map-fading");
+  EXPECT_GT(TilesInMemory(), 20);
   game.LookAt({48, 7}, 4.5f).SavePicture("map-europe");
   game.LookAt({40.7f, -73.8f}, 1).SavePicture("map-closest");
+  EXPECT_THAT(TilesInMemory(), testing::AllOf(testing::Gt(0), testing::Le(8)));
+  EXPECT_FALSE(Single<EarthFiles>().PictureIfThere(EarthFiles::Day));
+  game.LookAt({0, 0}, 40);
+  EXPECT_EQ(TilesInMemory(), 0);
 }
 
 }  // namespace

@@ -188,6 +188,14 @@ TEST_F(Globe, UnloadedDuringTheFadeTakesTheSnapshotAlong) {
   EXPECT_TRUE(!PlanetReferences::Instance() && !Fades() && game.Map().Shown());
 }
 
+TEST_F(Globe, MayBeUnloadedRightBeforeTheSwitch) {
+  Planet().Zoom().SetZoom(19);
+  game.Frames(5);
+  options.SetPlanetVisibility(false, false);
+  game.Seconds(0.5);
+  EXPECT_TRUE(!PlanetReferences::Instance() && game.Map().Shown());
+}
+
 TEST_F(Globe, FollowsTheLastWish) {
   for (const bool last : {true, false}) {
     options.SetPlanetVisibility(false, false);
