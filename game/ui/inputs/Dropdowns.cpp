@@ -38,7 +38,7 @@ void DropdownBase::SetValue(int value, bool forceNotify) {
 }
 
 void CustomDropdown::OnStart() {
-  if (_optionsAreStatic) SetOptions(_options);
+  if (_optionsAreStatic) SetOptions(_options, false, Value().Value());  // a choice made by now stays
 }
 
 void CustomDropdown::SetOptions(std::vector<std::string> options, bool forceNotify, int initIndex) {

@@ -34,11 +34,11 @@ void GenericSlider::SetValue(float value, bool updateSlider) {
 }
 
 void GenericSlider::StartStepIncrementation(bool positive) {
-  const GenericSliderParametersScriptable& rules = *_parameters;
+  const float period = _parameters->AutomaticIncrementIntervalInSec;
   _repetition.Clear();
-  Interval(Seconds(rules.AutomaticIncrementDelayInSec + rules.AutomaticIncrementIntervalInSec),
-           Seconds(rules.AutomaticIncrementIntervalInSec)) |
-      Subscribe(_repetition, [this, positive, &rules](std::int64_t tick) {
+  Interval(Seconds(_parameters->AutomaticIncrementDelayInSec + period), Seconds(period)) |
+      Subscribe(_repetition, [this, positive](std::int64_t tick) {
+        const GenericSliderParametersScriptable& rules = *_parameters;
         const float step = _currentAutomaticStepIncrement;
         _currentAutomaticStepIncrement +=
             rules.AutomaticIncrementStepMultiplier * static_cast<float>(tick) * rules.AutomaticIncrementStep;

@@ -6,12 +6,14 @@
 
 namespace CreateCollectionViewHelper {
 
-// Each function answers a change with a stream, which runs to its own end.
+// Each function answers a change with a stream, which runs to its own end: one that fails stops no other.
 template <class T>
 void ObserveModifications(Lifetime& lifetime, const ReadOnlyCollection<T>& collection, auto observeAddItem,
                           auto observeRemoveItem, auto observeReplaceItem, auto observeMoveItem, auto observeReset) {
-  const auto follow = [&lifetime](const auto& changes, auto observe) {
-    changes | FlatMap(observe) | Subscribe(lifetime, [] {});
+  const auto follow = [&lifetime]<class Change>(const Observable<Change>& changes, auto observe) {
+    changes | Subscribe(lifetime, [&lifetime, observe](const Change& change) {
+      Just(change) | FlatMap(observe) | Subscribe(lifetime, [] {});
+    });
   };
   follow(collection.ObserveAdd(), observeAddItem);
   follow(collection.ObserveRemove(), observeRemoveItem);

@@ -25,6 +25,14 @@ struct Graphs : testing::Test {
   GraphStyleData& style = *Engine::FindAsset<GraphStyleData>("ui/graph/comparison");
 };
 
+TEST_F(Graphs, PlaceTheirValuesAlongAHiddenAxis) {
+  style.HorizontalAxis.IsVisible = false;
+  graph.Init();
+  Draw({2, 5, 3});
+  game.Frames(2);
+  EXPECT_EQ(Engine::Rect::Of(*graph.GetSeries(0)->ValueElements().back()).AnchoredPosition().x, 600);
+}
+
 TEST_F(Graphs, FitTheirAxesToTheData) {
   const struct {
     std::vector<double> values;

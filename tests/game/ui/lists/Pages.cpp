@@ -131,6 +131,18 @@ TEST(CollectionView, FollowsLaterChangesAndBearsPlacesBeyondItsEnd) {
   EXPECT_TRUE(view.Empty());
 }
 
+TEST(CollectionView, GoesOnAfterAnItemThatCannotBeMade) {
+  GameTest game;
+  Lifetime lifetime;
+  Collection<int> source;
+  const auto view = CreateCollectionViewHelper::CreateCollectionView<int>(lifetime, source, [](int item) {
+    return item == 2 ? Fail<int>(std::runtime_error("No such profile")) : Just(item);
+  });
+  game.ExpectError("No such profile");
+  for (const int item : {1, 2, 3}) source.Add(item);
+  EXPECT_THAT(view.All(), ElementsAre(1, 3));
+}
+
 // ---------------------------------------------------------------- Every item with its row
 
 using AdaptedViews = ListTest;
