@@ -3,7 +3,7 @@
 
 namespace {
 
-// Divides a grid's rectangle into cells, and scales what is in each to fit.
+// Divides a grid's rectangle into cells, and scales what is in each to fit. The grid needs resizesCells="false".
 class UIGridFollowsResize : public Component {
  public:
   void ExecuteUpdateAction() {
