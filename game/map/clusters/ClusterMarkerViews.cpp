@@ -15,7 +15,7 @@ void ClusterVisibilityView::OnCreated() {
   _initZoomScale = Zoom::ScaleFactor();
   GetModelObservableNotNull<ClusterData>(this) |
       Subscribe(Lifetime(), [this](const Ptr<ClusterData>& data) { Init(data); });
-  SetVisible(false, false);
+  SetVisible(false, {.withAnimation = false});
 }
 
 void ClusterVisibilityView::Init(const Ptr<ClusterData>& clusterData) {
@@ -26,14 +26,14 @@ void ClusterVisibilityView::Init(const Ptr<ClusterData>& clusterData) {
 }
 
 void ClusterVisibilityView::RenderClusterElementIfNeeded() {
-  SetVisible(_data->DisplayAreaRect.Contains(Engine::Rect::Of(*this).Position().XY()), true);
+  SetVisible(_data->DisplayAreaRect.Contains(Engine::Rect::Of(*this).Position().XY()), {.withAnimation = true});
 }
 
-void ClusterVisibilityView::SetVisible(bool visible, bool withAnimation) {
+void ClusterVisibilityView::SetVisible(bool visible, MarkerChange change) {
   if (visible == _isVisible) return;
   _spawnTween.Kill();
   _isVisible = visible;
-  withAnimation ? SpawnAnimation(visible) : OnSpawnAnimationFinished(visible);
+  change.withAnimation ? SpawnAnimation(visible) : OnSpawnAnimationFinished(visible);
 }
 
 void ClusterVisibilityView::SpawnAnimation(bool spawn) {

@@ -9,7 +9,7 @@ namespace Clusters {
 // and shrinks away when a drag takes it outside; its object is inactive while it is hidden.
 class ClusterVisibilityView : public Component {
  public:
-  void SetVisible(bool visible, bool withAnimation);
+  void SetVisible(bool visible, MarkerChange change);
   const Observable<Ptr<ClusterData>>& OnInitAnimationDone() const { return _onInitAnimationDone; }  // it has grown in
 
   FIELDS(ClusterVisibilityView, Component)

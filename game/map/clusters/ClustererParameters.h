@@ -29,6 +29,11 @@ struct SelectionParameters {
   FIELDS_DECLARED(SelectionParameters)
 };
 
+// How a marker is shown, hidden or selected.
+struct MarkerChange {
+  bool withAnimation = false;
+};
+
 // Of one kind of marker.
 struct ClusterElementParameters {
   int MinAirport = 1;                 // a cluster with fewer points isn't of this kind

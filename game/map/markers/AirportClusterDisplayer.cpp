@@ -163,7 +163,7 @@ void AirportClusterDisplayer::InstantiateCluster(const AirportCluster& cluster, 
   Engine::Rect::Of(marker).SetLocalPosition(cluster.GetCentroid().GetTextureCoordinates());
   marker.Require<AirportClusterHolderView>().Init(cluster, *Proxy().Parameters(), Proxy().ClusterSelection());
   auto& view = marker.Require<AirportClusterVisibilityView>();
-  view.SetVisible(false, false);
+  view.SetVisible(false, {.withAnimation = false});
   _clusterVisibilityViews.emplace_back(&view);
   RenderClusterElementIfNeeded(view);
 }
@@ -200,7 +200,7 @@ void AirportClusterDisplayer::RefreshVisibleElements() const {
 }
 
 void AirportClusterDisplayer::RenderClusterElementIfNeeded(AirportClusterVisibilityView& view) const {
-  view.SetVisible(_displayAreaRect.Contains(view.Position()), true);
+  view.SetVisible(_displayAreaRect.Contains(view.Position()), {.withAnimation = true});
 }
 
 void AirportClusterDisplayer::ShowDebugDisplayArea() {

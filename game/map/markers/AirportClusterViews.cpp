@@ -76,15 +76,16 @@ class AirportClusterSelectionView final : public AirportClusterClickActionView {
   void FollowSelection(const AirportCluster& cluster) {
     const ClusterSelectionHolder& selection = HolderOf(this).ClusterSelection();
     const auto isMine = [this](const auto& change) { return change.value == HolderOf(this).Cluster(); };
-    selection.SelectedClusters().ObserveAdd() | Where(isMine) | Subscribe(Lifetime(), [this] { Select(true, true); });
+    selection.SelectedClusters().ObserveAdd() | Where(isMine) |
+        Subscribe(Lifetime(), [this] { Select(true, {.withAnimation = true}); });
     selection.SelectedClusters().ObserveRemove() | Where(isMine) |
-        Subscribe(Lifetime(), [this] { Select(false, true); });
-    Select(selection.IsSelected(cluster), false);
+        Subscribe(Lifetime(), [this] { Select(false, {.withAnimation = true}); });
+    Select(selection.IsSelected(cluster), {.withAnimation = false});
   }
-  void Select(bool select, bool withScaleAnimation) {
+  void Select(bool select, MarkerChange change) {
     if (select == IsSelected()) return;
     _isSelected.SetValue(select);
-    if (withScaleAnimation) ScaleSelectionAnimation(select);
+    if (change.withAnimation) ScaleSelectionAnimation(select);
   }
   void ScaleSelectionAnimation(bool selected);
 
@@ -294,11 +295,11 @@ COMPONENT(AirportClusterSingleStylesView)
 
 // ---------------------------------------------------------------- Coming and going
 
-void AirportClusterVisibilityView::SetVisible(bool visible, bool withAnimation) {
+void AirportClusterVisibilityView::SetVisible(bool visible, MarkerChange change) {
   if (visible == _isVisible.Value()) return;
   _isVisible.SetValue(visible);
   _container->SetCatchesTouches(visible);
-  if (withAnimation) return SpawnAnimation(visible);
+  if (change.withAnimation) return SpawnAnimation(visible);
   auto& scale = Object()->Require<AirportClusterScaleManagementView>();
   scale.SetLocalScale(visible ? scale.GetFinalScale() : Vector3());
   _container->SetAlpha(visible ? 1 : 0);

@@ -32,7 +32,7 @@ class AirportClusterHolderView : public Component {
 // A hidden marker shrinks away, and takes no taps from the first moment on.
 class AirportClusterVisibilityView final : public Component {
  public:
-  void SetVisible(bool visible, bool withAnimation);
+  void SetVisible(bool visible, MarkerChange change);
   const ReadOnlyProperty<bool>& IsVisible() const { return _isVisible; }
 
   Vector2 Position() const { return Engine::Rect::Of(*this).Position().XY(); }  // on the screen
