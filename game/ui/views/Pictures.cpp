@@ -96,7 +96,7 @@ TextureContainer& DisplayImageFromURLView::Container() const {
 
 void DisplayImageFromURLView::OnEnabled() {
   Image().SetEnabled(false);
-  _path.clear();
+  _path.reset();  // whatever comes now, no path too, ends a loading that went on in the dark
   View::OnEnabled();
 }
 

@@ -79,7 +79,7 @@ class DisplayImageFromURLView : public PictureView {
   Tilemint::TextureContainer& Container() const;
 
   LifecycleEvent _keepsUntil;  // the picture, and its loading
-  std::string _path;
+  std::optional<std::string> _path;
 };
 
 // Gone with its row.

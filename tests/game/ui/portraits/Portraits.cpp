@@ -19,6 +19,7 @@ struct Member {
 std::string Seen(const Object& portrait) {
   std::string seen;
   for (const Engine::Image* image : portrait.GetAllDownward<Engine::Image>()) {
+    if (image->Object()->Name() == "Band") continue;  // only the ground of the stars
     const std::string& name = image->Sprite()->Name();
     if (image->Enabled()) seen += name.starts_with("Portrait_Star_") ? name.substr(14, 1) : name + " ";
   }

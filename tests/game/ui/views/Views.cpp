@@ -179,6 +179,7 @@ TEST_F(ViewsTest, WriteWhatComesUpEverywhere) {
 VIEW("OfferRawImage", RawImageFromURLApplier, "Picture")
 VIEW("OfferImage", ImageFromURLApplier, "Picture")
 VIEW("OfferHiddenImage", DisplayRawImageFromURLView, "Picture")
+VIEW("OfferKeptImage", DisplayImageFromURLView, "Picture")
 
 struct PictureViewsTest : ViewsTest {
   PictureViewsTest() {
@@ -223,6 +224,19 @@ TEST_F(PictureViewsTest, NeverShowALatePicture) {
     EXPECT_EQ(Shown("P"), 0) << view;
     holder->Object()->DestroyNow();
   }
+}
+
+TEST_F(PictureViewsTest, DropALatePictureWhenTheirRowComesBackWithoutOne) {
+  ShowWith("<image name='P'><OfferKeptImage/></image>");
+  game.Server().Hold("/2.png");
+  SetPicture("/2.png");
+  game.Frames(2);
+  canvas->FindBelow("P")->SetActive(false);
+  SetPicture("");
+  canvas->FindBelow("P")->SetActive(true);
+  game.Server().Release();
+  game.Frames(5);
+  EXPECT_EQ(Shown("P"), 0);
 }
 
 TEST_F(PictureViewsTest, ComeAndGoWithTheirObjectWhenAskedTo) {
