@@ -30,7 +30,7 @@ TEST_F(SelectionRules, SayWhyAPickIsRefused) {
       {"ORY", "CDG", AirportsTooCloseError, "too close", true},
       {"NAN", "JFK", DestinationIsNotPartOfAFrozenRouteError, "subsidiary", true},
       {"JFK", "CDG", OwnReverseRouteError, "from CDG to JFK", false},
-      {"LHR", "CDG", OriginNotOwnedError, "LHR is none, but CDG is", false},
+      {"LHR", "CDG", OriginNotOwnedError, "LHR is not one, but CDG is", false},
       {"LHR", "XCR", NoAirportsAreAHubError, "neither", true},
   };
   for (const auto& one : cases) {
