@@ -59,12 +59,14 @@ void UICurrencyParticles::OnFixedStep() {
 void UICurrencyParticles::UpdateParticlesVelocity() {
   constexpr float Steering = 0.1f;  // the share of the way to full speed that a step makes good
   const Vector3 target = _mainParticleSystem->Rect().ToLocal(_target->XY());
+  const auto frameSeconds = static_cast<float>(Game::Current().Clock().Delta());
   for (Engine::Particle& particle : _mainParticleSystem->Edit()) {
     if (particle.remainingLife <= 0) continue;  // arrived in an earlier step of this frame
     const Vector3 way = target - particle.place;
     particle.velocity += (way.Normalized() * Speed - particle.velocity) * Steering;
     particle.remainingLife = way.Length();
-    if (particle.remainingLife > DistanceMax) continue;
+    // Symbols move once a frame: in a slow one they would leap over the target, back and forth for ever.
+    if (particle.remainingLife > std::max(DistanceMax, particle.velocity.Length() * frameSeconds)) continue;
     particle.remainingLife = 0;
     _subParticleSystem->Emit(1);
     if (std::exchange(_vibrates, false)) Single<Rozuzeri::Vibrator>().Vibrate(*_vibrationPattern);

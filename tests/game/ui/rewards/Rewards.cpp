@@ -184,6 +184,13 @@ TEST_F(RewardsTest, TheHeaderCountsWhenTheLastCoinHasLanded) {
   EXPECT_FALSE(Single<Particles::ParticlesOptions>().TriggerVibration());
 }
 
+TEST_F(RewardsTest, CoinsLandAlsoWhenFramesAreSlow) {
+  game.Tap("Earn dollars").Tap("Main");
+  for (int frame = 0; frame < 40; ++frame) Game::Current().Frame(0.25);
+  EXPECT_TRUE(Coins().empty());
+  EXPECT_TRUE(Sees("49,900,000"));
+}
+
 TEST_F(RewardsTest, ADialogLetsItsCoinsFly) {
   Single<VibrationsSettings>().SetVibrationsEnabled(false);
   game.Tap("Dialog with coins").Tap("OK").Seconds(0.5);
