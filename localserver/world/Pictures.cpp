@@ -28,25 +28,6 @@ std::string FlagText(const std::string& country) {
   return text;
 }
 
-Engine::Picture DrawAircraft(Engine::Fonts& fonts, const Color& color) {
-  constexpr float size = 256;
-  const auto icon = fonts.Icon("flight");
-  if (!icon) throw std::runtime_error("The icon font has no aircraft");
-  Engine::Picture picture = fonts.Draw(icon->font, icon->glyph, size).picture;
-  for (int y = 0; y < picture.Height(); ++y) {
-    for (int x = 0; x < picture.Width(); ++x) {
-      const float opacity = picture.At(x, y).a;
-      picture.Set(x, y, Color{color.r, color.g, color.b, opacity});
-    }
-  }
-  return picture;
-}
-
-constexpr Color liveries[] = {
-    Color::FromBytes(254, 192, 13),  Color::FromBytes(79, 195, 247),  Color::FromBytes(131, 195, 35),
-    Color::FromBytes(255, 138, 101), Color::FromBytes(186, 104, 200), Color::FromBytes(77, 182, 172),
-};
-
 }  // namespace
 
 void SavePicture(const Engine::Picture& picture, const Engine::Path& folder, const std::string& path) {
@@ -68,10 +49,6 @@ void DrawPictures(const Engine::Path& folder) {
   const APIJSON::DUV_WORLD::AirportList airports = TheWorld().Airports("en");
   for (const auto& country : airports.countryList) {
     SavePicture(fonts.EmojiPicture(FlagText(country->c)), folder, country->f);
-  }
-  for (const auto& model : TheWorld().Models().modelList) {
-    SavePicture(DrawAircraft(fonts, liveries[model->Manufacturer.id % std::size(liveries)]), folder,
-                LiveryPath(model->ds));
   }
   DrawingPictures(folder);
 }

@@ -8,7 +8,7 @@
 
 namespace Local {
 
-// Draws what replies name, when the server is built: the flags of all countries, a livery for each aircraft type.
+// Draws what replies name, when the server is built: the flags of all countries. Aircraft: sideviews/.
 void DrawPictures(const Engine::Path& folder);
 
 // For the pictures of other rooms. The path is the one that replies give: "/images/flags/FR.png".

@@ -207,9 +207,9 @@ void World::ReadAircraft() {
     model->snb = Whole(row[6]);
     model->mdr = 30;
     model->ws = 1;
-    model->ds = model->id;
+    model->ds = LiveryId(model->id, 0);
     _models.modelList.push_back(model);
-    _liveries.AddSkin(model->ds, LiveryPath(model->ds));
+    _liveries.AddSkins({Make<APIJSON::DUV_SKINS::Skin>(model->ds, LiveryPictures(model->ds))});
   }
 }
 
@@ -271,6 +271,5 @@ int Distance(const Place& from, const Place& to) {
 }
 
 std::string FlagPath(std::string_view countryCode) { return Format("/images/flags/{0}.png", countryCode); }
-std::string LiveryPath(int liveryId) { return Format("/images/liveries/{0}.png", liveryId); }
 
 }  // namespace Local

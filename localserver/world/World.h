@@ -9,6 +9,7 @@
 #include "game/world/records/Airports.h"
 #include "game/world/records/Liveries.h"
 #include "game/world/records/Models.h"
+#include "localserver/world/Liveries.h"
 
 namespace Local {
 
@@ -61,8 +62,7 @@ std::int64_t HubPrice(const Place& place);
 float DemandPercentile(const Place& place, int shift);
 int Distance(const Place& from, const Place& to);  // km
 
-// Where pictures are, below the address of a game server.
+// Where it is, below the address of a game server.
 std::string FlagPath(std::string_view countryCode);
-std::string LiveryPath(int liveryId);
 
 }  // namespace Local

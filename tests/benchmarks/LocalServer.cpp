@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "localserver/flying/Flights.h"
+#include "localserver/world/sideviews/SideView.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -69,5 +70,15 @@ void ServerMakesTheEstablishedAirline(benchmark::State& state) {
   }
 }
 BENCHMARK(ServerMakesTheEstablishedAirline)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// Under 150 ms.
+void ServerDrawsALiveryInThreeSizes(benchmark::State& state) {
+  using enum Local::PictureSize;
+  const int livery = Local::LiveryId(Local::TheWorld().Model("A380-800").id, 6);
+  for (auto _ : state) {
+    for (const auto size : {Medium, Big, SuperBig}) benchmark::DoNotOptimize(Local::DrawSideView(livery, size).ToPng());
+  }
+}
+BENCHMARK(ServerDrawsALiveryInThreeSizes)->Unit(benchmark::kMillisecond);
 
 }  // namespace
