@@ -9,6 +9,13 @@
 namespace APIJSON::MassTools {
 struct Summary;
 }
+namespace APIJSON::DUV_AIRCRAFT {
+struct SimpleAircraftProfile;
+}
+namespace APIJSON::PLANNING {
+struct LineAircraftPlanning;
+}
+struct LineInfoAgenda;
 
 // What screens and dialogs ask of the features.
 namespace Doors {
@@ -29,6 +36,12 @@ inline Door<void()> NextTutorialSlide;
 // Where rewards lead.
 inline Door<void(const APIJSON::MassTools::Summary& summary)> OpenMassToolsReport;
 inline Door<void()> StartRoutesFinder;
+
+// The week of an aircraft, from the reply of PlanningCalls::Lines. The current route is one of `lines`, or none.
+inline Door<void(
+    const Ptr<APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile>& aircraft, const std::vector<Ptr<LineInfoAgenda>>& lines,
+    const std::vector<APIJSON::PLANNING::LineAircraftPlanning>& plannings, const Ptr<LineInfoAgenda>& currentLine)>
+    OpenWeeklyPlanning;
 // The name of the characteristic that an objective's reward raises; empty for any other reward.
 inline Door<std::string(std::string_view rewardType)> CompanyBonusCaptionKey;
 

@@ -57,6 +57,17 @@ void WeekHasChanged(State& state, const Aircraft& aircraft) {
   }
 }
 
+void CheckRoom(const State& state, const Aircraft& aircraft, const PlannedFlight& flight) {
+  const Time takeOff = flight.takeOff;
+  if (takeOff < 0 || takeOff >= Week) throw Refusal(Format("{0} is no time of the week", takeOff));
+  for (const PlannedFlight& other : state.Where(&PlannedFlight::aircraft, aircraft.id)) {
+    if (other.id == flight.id) continue;
+    if (Ahead(takeOff, other.takeOff) < flight.duration || Ahead(other.takeOff, takeOff) < other.duration) {
+      throw Refusal(Format("This flight of {0} overlaps another one", aircraft.name));
+    }
+  }
+}
+
 void UnplanRoute(State& state, const Route& route) {
   for (const PlannedFlight& flight : state.Where(&PlannedFlight::route, route.id)) Unplan(state, flight);
 }
@@ -78,18 +89,22 @@ const PlannedFlight& Plan(State& state, const Aircraft& aircraft, const Route& r
   if (route.hub != aircraft.hub)
     throw Refusal(Format("{0} doesn't start at the hub of {1}", route.Name(), aircraft.name));
   if (!CanFly(model, route)) throw Refusal(Format("A {0} can't fly {1}", model.n, route.Name()));
-  if (takeOff < 0 || takeOff >= Week) throw Refusal(Format("{0} is no time of the week", takeOff));
   const Time duration = RoundTrip(model, route);
-  for (const PlannedFlight& other : state.Where(&PlannedFlight::aircraft, aircraft.id)) {
-    if (Ahead(takeOff, other.takeOff) < duration || Ahead(other.takeOff, takeOff) < other.duration) {
-      throw Refusal(Format("This flight of {0} overlaps another one", aircraft.name));
-    }
-  }
+  CheckRoom(state, aircraft, {.takeOff = takeOff, .duration = duration});
   const PlannedFlight& planned =
       state.Add({aircraft.airline},
                 PlannedFlight{.aircraft = aircraft.id, .route = route.id, .takeOff = takeOff, .duration = duration});
   WeekHasChanged(state, aircraft);
   return planned;
+}
+
+void Replan(State& state, const PlannedFlight& flight, Time takeOff) {
+  const Aircraft& aircraft = state.Get<Aircraft>(flight.aircraft);
+  PlannedFlight moved = flight;
+  moved.takeOff = takeOff;
+  CheckRoom(state, aircraft, moved);
+  state.Put(moved);
+  WeekHasChanged(state, aircraft);
 }
 
 void Unplan(State& state, const PlannedFlight& flight) {

@@ -21,6 +21,7 @@ Time RoundTrip(const AircraftModel& model, const Route& route);
 
 // Refuses a route that the aircraft can't fly or that starts elsewhere, and a flight that overlaps another one.
 const PlannedFlight& Plan(State& state, const Aircraft& aircraft, const Route& route, Time takeOff);
+void Replan(State& state, const PlannedFlight& flight, Time takeOff);  // it keeps its id
 void Unplan(State& state, const PlannedFlight& flight);
 void ClearWeek(State& state, const Aircraft& aircraft);
 int Utilization(const State& state, const Aircraft& aircraft);  // percent of the week
