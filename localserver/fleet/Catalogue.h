@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/world/records/Aircrafts.h"
+#include "localserver/fleet/Aircraft.h"
+
+// The models as they are sold and leased.
+namespace Local {
+
+enum class Haul { Short, Middle, Long };
+Haul HaulOf(const AircraftModel& model);                   // by its range, of a freighter too
+std::string_view TypeOfModel(const AircraftModel& model);  // "cc", "mc", "lc" or "cargo"
+
+bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel& model);
+
+// With its prices, its lock and its terms of lease. The id of a lease offer is that of its model.
+APIJSON::AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, const AircraftModel& model);
+APIJSON::AIRCRAFTS::Data DiscountsOfAircraft();
+
+// For a purchase or a lease, named and at that hub. Refuses a locked model, a hub that isn't the caller's or doesn't
+// work, and a name that is too long.
+Aircraft NewAircraftFor(const Visit& visit, const AircraftModel& model, int hubId, std::string_view name);
+Time DeliveryTimeOf(const AircraftModel& model);  // in the game
+
+}  // namespace Local
