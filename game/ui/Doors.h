@@ -89,6 +89,16 @@ inline Door<bool()> AskToLeaveMap{false};
 inline Door<bool()> AskToLeaveLaunchScreen{false};
 inline Door<bool()> CloseAircraftSelectionOfMap{false};
 
+// Whether the player is in an alliance: now, then at each change.
+inline Door<Engine::Observable<bool>()> InAlliance{Engine::Just(false)};
+// The details of the aircraft that was fitted anew are out of date.
+inline Door<void()> MarkAircraftReconfigured;
+// The tour that runs goes on with that button, or is left by it.
+inline Door<void(Engine::Object& button, bool isExit)> RegisterGuidedTourButton;
+inline Door<std::string()> GuidedTourObjective;
+// The link by which the player last came into the game; empty without one.
+inline Door<std::string()> LaunchOrigin;
+
 // A hub too small for the aircraft: the player may go on all the same.
 inline Door<void(const Engine::Action& goOn)> WarnOfIncompatibleHub;
 

@@ -10,8 +10,5 @@ ANSWER("GET /duv/world", ListAirports)
 APIJSON::DUV_MODEL::ModelsListResult ListModels(Visit&) { return TheWorld().Models(); }
 ANSWER("GET /duv/model", ListModels)
 
-APIJSON::DUV_SKINS::SkinsListResult ListLiveries(Visit&) { return TheWorld().Liveries(); }
-ANSWER("GET /duv/aircraft/skin", ListLiveries)
-
 }  // namespace
 }  // namespace Local

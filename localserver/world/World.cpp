@@ -209,7 +209,6 @@ void World::ReadAircraft() {
     model->ws = 1;
     model->ds = LiveryId(model->id, 0);
     _models.modelList.push_back(model);
-    _liveries.AddSkins({Make<APIJSON::DUV_SKINS::Skin>(model->ds, LiveryPictures(model->ds))});
   }
 }
 

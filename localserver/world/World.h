@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/world/records/Airports.h"
-#include "game/world/records/Liveries.h"
 #include "game/world/records/Models.h"
 #include "localserver/world/Liveries.h"
 
@@ -39,7 +38,6 @@ class World {
 
   APIJSON::DUV_WORLD::AirportList Airports(const std::string& locale) const;
   const APIJSON::DUV_MODEL::ModelsListResult& Models() const { return _models; }
-  const APIJSON::DUV_SKINS::SkinsListResult& Liveries() const { return _liveries; }
 
  private:
   void ReadAirports();
@@ -52,7 +50,6 @@ class World {
   std::map<std::string, int, std::less<>> _idsByCode;
   APIJSON::DUV_WORLD::AirportList _airports;
   APIJSON::DUV_MODEL::ModelsListResult _models;
-  APIJSON::DUV_SKINS::SkinsListResult _liveries;
 };
 
 const World& TheWorld();
