@@ -2,12 +2,45 @@
 
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/ui/shared/LocalizedText.h"
 #include "game/ui/views/Appliers.h"
 
 COMPONENT(SeatTag)
 
-// Views of one kind of seat read the entry that holds all four.
 namespace {
+
+// ---------------------------------------------------------------- The look of the class that a SeatTag names
+
+struct SeatLook {
+  std::string_view icon;
+  std::string_view nameKey;
+  std::string_view color;
+};
+
+const SeatLook& LookOfTag(const Component& view) {
+  static constexpr SeatLook looks[] = {{"Picto_PAXEco", "BaseTranslation/Economy", "economy"},
+                                       {"Picto_PAXbusiness", "BaseTranslation/Business", "business"},
+                                       {"Picto_PAXfirstclass", "BaseTranslation/First", "first"},
+                                       {"Picto_PAXCargo", "BaseTranslation/Cargo", "cargo"}};
+  return looks[static_cast<int>(view.Object()->RequireUpward<SeatTag>().Seat())];
+}
+
+class SeatIconView : public Component {
+  void OnEnabled() override { Object()->Require<Engine::Image>().SetSprite(LookOfTag(*this).icon); }
+};
+COMPONENT(SeatIconView)
+
+class SeatNameView : public Component {
+  void OnEnabled() override { Object()->GetOrAdd<LocalizedText>()->SetKey(std::string(LookOfTag(*this).nameKey)); }
+};
+COMPONENT(SeatNameView)
+
+class SeatColorView : public Component {
+  void OnEnabled() override { Object()->Require<Engine::Graphic>().SetColor(LookOfTag(*this).color); }
+};
+COMPONENT(SeatColorView)
+
+// ---------------------------------------------------------------- Views that read an entry with all four
 
 // Fills an image as far as the demand goes.
 class SeatGaugeView : public ViewOf<SeatsPercentilesModel> {
