@@ -8,6 +8,7 @@ namespace Engine {
 class BenchedGame {
  public:
   Game* operator->() { return &_game; }
+  ScriptedWebClient& Server() { return _platform.web; }
 
  private:
   TestPlatform _platform;

@@ -31,6 +31,8 @@ class BenchedScreen {
     return work;
   }
 
+  ScriptedWebClient& Server() { return _game.Server(); }
+
  private:
   BenchedGame _game;
   Window _window{{.width = 1920, .height = 1080, .onScreen = false}};
