@@ -20,6 +20,9 @@ void BetterUISlider::Set(float position, bool notify) {
   SetNormalizedValue(Engine::Lerp(_sliderMinValue, _sliderMaxValue, position), notify);
 }
 
+bool BetterUISlider::IsAtStart() const { return PercentageValue() <= Epsilon; }
+bool BetterUISlider::IsAtEnd() const { return PercentageValue() >= 1 - Epsilon; }
+
 void BetterUISlider::OnEnabled() {
   Slider::OnEnabled();
   if (IsLimited()) SetNormalizedValue(ClampedValue(), false);
@@ -62,8 +65,8 @@ void UISliderButton::OnStart() {
   if (!_updateButtonStateManually) UpdateButtonState();
 }
 
-bool UISliderButton::IsMaxValue() const { return _slider->PercentageValue() >= 1 - Epsilon; }
-bool UISliderButton::IsMinValue() const { return _slider->PercentageValue() <= Epsilon; }
+bool UISliderButton::IsMaxValue() const { return _slider->IsAtEnd(); }
+bool UISliderButton::IsMinValue() const { return _slider->IsAtStart(); }
 
 void UISliderButton::UpdateButtonState() {
   Enable(!(_isPlusButton ? IsMaxValue() : IsMinValue()) && !_slider->IsReset());
@@ -99,7 +102,7 @@ void UISliderButton::IncrementSliderStep() {
 
 void UISliderButton::IncrementSlider() {
   _timeSinceLastIncrementation = 0;
-  _slider->Set(std::clamp(_slider->PercentageValue() + Step(), 0.f, 1.f));
+  _slider->MoveBy(_stepAbs, _isPlusButton);
   OnSliderIncremented();
 }
 

@@ -15,6 +15,11 @@ class BetterUISlider : public Engine::Slider {
   float ClampedValue() const { return std::clamp(NormalizedValue(), _sliderMinValue, _sliderMaxValue); }
   float InverseValueClamped() const { return std::clamp(1 - NormalizedValue(), _sliderMinValue, _sliderMaxValue); }
 
+  // For its buttons. The share is one of its length.
+  virtual void MoveBy(float share, bool up) { Set(std::clamp(PercentageValue() + (up ? share : -share), 0.f, 1.f)); }
+  virtual bool IsAtStart() const;
+  virtual bool IsAtEnd() const;
+
   void EnableSlider(bool enable);
   void DisableAndResetSlider();  // its buttons go with it
   bool IsReset() const { return _isReset; }

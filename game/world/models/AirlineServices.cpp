@@ -10,20 +10,21 @@ namespace {
 struct Characteristic {
   std::string_view key;
   std::string_view picto;
+  std::string_view textKey;
 };
 
 // In the order of ServicesCharacteristics.
 constexpr Characteristic Characteristics[] = {
-    {"long", "Picto_Distraction"},
-    {"short", "Picto_AttractTarifs"},
-    {"eco", "Picto_Ponctualite"},
-    {"first", "Picto_Securite"},
-    {"luxe", "Picto_Confort"},
-    {"rvnAux", "Picto_Revenus"},
-    {"frais", "Picto_Frais"},
-    {"deliverySpeed", "Picto_VitesseLivraison"},
-    {"attractivity", "Picto_OffreCargo"},
-    {"paxDemand", "Picto_DemandePassagers"},
+    {"long", "Picto_Distraction", "StaffCaract/Distraction"},
+    {"short", "Picto_AttractTarifs", "StaffCaract/PricesAttractiveness"},
+    {"eco", "Picto_Ponctualite", "StaffCaract/Punctuality"},
+    {"first", "Picto_Securite", "StaffCaract/Safety"},
+    {"luxe", "Picto_Confort", "StaffCaract/Confort"},
+    {"rvnAux", "Picto_Revenus", "StaffCaract/RevenueAnc"},
+    {"frais", "Picto_Frais", "StaffCaract/Costs"},
+    {"deliverySpeed", "Picto_VitesseLivraison", "StaffCaract/CargoDelivery"},
+    {"attractivity", "Picto_OffreCargo", "StaffCaract/CargoOffer"},
+    {"paxDemand", "Picto_DemandePassagers", "StaffCaract/PassagerDemand"},
 };
 
 }  // namespace
@@ -42,6 +43,11 @@ std::string_view Caract::GetServicesKeyFrom(ServicesCharacteristics characterist
 std::string_view Caract::GetPictoFromCaract(std::string_view key) {
   const auto characteristic = GetServicesFromKey(key);
   return characteristic ? Characteristics[static_cast<int>(*characteristic)].picto : "";
+}
+
+std::string_view Caract::GetTranslationKey(std::string_view key) {
+  const auto characteristic = GetServicesFromKey(key);
+  return characteristic ? Characteristics[static_cast<int>(*characteristic)].textKey : "";
 }
 
 bool Caract::IsInPourcentage(std::string_view key) { return key == "paxDemand"; }

@@ -40,6 +40,7 @@ ENUM_NAMES(ServicesCharacteristics, Entertainment, PriceAttractiveness, Punctual
 std::optional<ServicesCharacteristics> GetServicesFromKey(std::string_view key);
 std::string_view GetServicesKeyFrom(ServicesCharacteristics characteristic);
 std::string_view GetPictoFromCaract(std::string_view key);  // empty for an unknown key
+std::string_view GetTranslationKey(std::string_view key);   // likewise
 bool IsInPourcentage(std::string_view key);
 
 }  // namespace Caract
