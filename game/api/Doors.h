@@ -48,6 +48,8 @@ inline Door<void()> CloseSidePanelsAfterErrorPopup;
 inline Door<void(const Ptr<AirportOnMap>& departure, const Ptr<AirportOnMap>& destination, int hubId,
                  APIJSON::DUV_HUBS::HubStatus hubStatus)>
     AddRouteToRadar;
+inline Door<void(int departureAirportId, int destinationAirportId)> RemoveRouteFromRadar;
+inline Door<void(int hubId)> RemoveHubFromRadar;
 
 struct LogoutOrder {
   int airlineId = 0;

@@ -38,8 +38,12 @@ ANSWER("POST /audit/external/new/*", AuditHub)
 
 AUDIT::ExternalAuditLineResult AuditRoute(Visit& visit) {
   const Place& destination = TheWorld().At(visit.Number(0));
-  const Route route = RouteFrom(visit.Own<Hub>(visit.Number(1)), destination);
+  const Hub& hub = visit.Own<Hub>(visit.Number(1));
+  const Route route = RouteFrom(hub, destination);
   PayAudit(visit.state, visit.Airline(), destination);
+  visit.state.Change(visit.state.About<AuditedDestinations>(hub), [&](AuditedDestinations& audited) {
+    if (std::ranges::count(audited.airports, route.to) == 0) audited.airports.push_back(route.to);
+  });
 
   AUDIT::ExternalAuditLineResult reply;
   reply.audit.date = visit.InGame(visit.state.Now());

@@ -17,6 +17,13 @@ struct Audits : Row {
   FIELDS_DECLARED(Audits)
 };
 
+// About a hub: the airports to which a route was audited before it was opened.
+struct AuditedDestinations : Row {
+  std::vector<int> airports;
+
+  FIELDS(AuditedDestinations, Row, airports)
+};
+
 int Activity(const Place& place);
 int AuditPrice(const Place& place);
 // With a free one while there is one.

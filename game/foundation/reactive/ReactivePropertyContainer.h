@@ -43,6 +43,8 @@ class ReactivePropertyContainerBase : public Engine::Asset {
   virtual TimeSpan RefreshDelay() const = 0;
   virtual Observable<TValue> FetchDataInternal(const TParameters& parameters) = 0;
 
+  bool IsCached() const { return _value.has_value(); }
+
   enum class Results { CachedThenFresh, OnlyOne };
 
   // What is kept, if it is fresh and of the same parameters; else what a fetch brings. CachedThenFresh tells what is

@@ -2,18 +2,44 @@
 
 #include <algorithm>
 
+#include "game/api/ConsumeCalls.h"
+#include "game/api/HubCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/world/AirlineInfo.h"
+#include "game/world/DUVContainer.h"
 
 COMPONENT(HubAirportInfoView)
+COMPONENT(HubBannerView)
 COMPONENT(HubDemandView)
+COMPONENT(HubFavoriteToggle)
 
 void ShowFlagOf(const APIJSON::DUV_WORLD::Airport& airport, Engine::RawImage& flag) {
+  ShowFlag(FlagPathOf(airport), flag);
+}
+
+void ShowFlag(const std::string& flagPath, Engine::RawImage& flag) {
+  flag.SetEnabled(!flagPath.empty());
+  if (!flagPath.empty()) ImageStorageExtensions::DisplayImageFromUrl(flagPath, flag);
+}
+
+std::string FlagPathOf(const APIJSON::DUV_WORLD::Airport& airport) {
   const auto territory = airport.Territory();
-  const bool hasFlag = territory && !territory->FlagPath().empty();
-  flag.SetEnabled(hasFlag);
-  if (hasFlag) ImageStorageExtensions::DisplayImageFromUrl(territory->FlagPath(), flag);
+  return territory ? territory->FlagPath() : "";
+}
+
+Ptr<APIJSON::DUV_WORLD::Airport> OrUnknown(Ptr<APIJSON::DUV_WORLD::Airport> airport) {
+  if (airport) return airport;
+  const auto unknown = Make<APIJSON::DUV_WORLD::Airport>();
+  unknown->i = "?";
+  return unknown;
+}
+
+void HubBannerView::Init(const APIJSON::DUV_WORLD::Airport& airport) {
+  ShowFlagOf(airport, *_flag);
+  _airportName->SetText(airport.Name());
+  _airportCode->SetText(airport.IATA());
+  _category->SetCategoryTexture(airport.Category());
 }
 
 void HubAirportInfoView::Init(const APIJSON::DUV_WORLD::Airport& airport) {
@@ -34,4 +60,35 @@ void HubDemandView::Init(const APIJSON::DUV_HUBS::PercentDemand& demand) {
   const bool hasCargo = Single<AirlineInfo>().HasCargo();
   _cargoHolder->SetActive(hasCargo);
   if (hasCargo) fill(*_cargo, demand.Cargo());
+}
+
+// ---------------------------------------------------------------- The star
+
+void HubFavoriteToggle::Init(const APIJSON::DUV_HUBS::Hub& hub) {
+  _ofThisHub.Clear();
+  SetEnable(true);
+  _hubId = hub.id;
+  hub.IsFavorite() | Distinct() | Subscribe(_ofThisHub, [this](bool isFavorite) { SetFavoriteStatus(isFavorite); });
+}
+
+void HubFavoriteToggle::SetEnable(bool isEnable) {
+  BasicButton::SetEnable(isEnable);
+  Object()->Require<Engine::Image>().SetEnabled(isEnable);
+  _checkMark->SetActive(isEnable && _isFavorite);
+  _pendingMark->SetActive(!isEnable);
+}
+
+void HubFavoriteToggle::SetFavoriteStatus(bool isFavorite) {
+  _isFavorite = isFavorite;
+  _checkMark->SetActive(isFavorite);
+  if (const auto hub = Single<DUVContainer>().GetHubWithId(_hubId)) hub->SetIsFavorite(isFavorite);
+}
+
+void HubFavoriteToggle::OnButtonClicked() {
+  if (_hubId == NoHub) return;
+  const bool wanted = !_isFavorite;
+  SetEnable(false);
+  Api::HubCalls::ManageFavorite(_hubId, wanted) | Take(1) | Finally([toggle = Ref(this)] {
+    if (toggle) toggle->SetEnable(true);
+  }) | SubscribeWithDefaultErrorAndRetryPopup(_ofThisHub, [this, wanted] { SetFavoriteStatus(wanted); });
 }

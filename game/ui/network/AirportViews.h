@@ -2,6 +2,7 @@
 
 #include "engine/ui/Graphic.h"
 #include "game/foundation/assets/CategoryTextures.h"
+#include "game/ui/controls/OlderButtons.h"
 #include "game/ui/controls/UIGauge.h"
 #include "game/world/records/Hubs.h"
 
@@ -9,6 +10,25 @@
 
 // Of its territory, through the image cache.
 void ShowFlagOf(const APIJSON::DUV_WORLD::Airport& airport, Engine::RawImage& flag);
+
+void ShowFlag(const std::string& flagPath, Engine::RawImage& flag);  // none for an empty path
+std::string FlagPathOf(const APIJSON::DUV_WORLD::Airport& airport);
+
+// One that the world doesn't have reads as "?", without a flag.
+Ptr<APIJSON::DUV_WORLD::Airport> OrUnknown(Ptr<APIJSON::DUV_WORLD::Airport> airport);
+
+class HubBannerView : public Component {
+ public:
+  void Init(const APIJSON::DUV_WORLD::Airport& airport);
+
+  FIELDS(HubBannerView, Component, _flag, _airportName, _airportCode, _category)
+
+ private:
+  Ref<Engine::RawImage> _flag;
+  Ref<Engine::Label> _airportName;
+  Ref<Engine::Label> _airportCode;
+  Ref<HubAndLineCategoryTextureAdapter> _category;
+};
 
 class HubAirportInfoView : public Component {
  public:
@@ -37,4 +57,25 @@ class HubDemandView : public Component {
   Ref<UIGauge> _first;
   Ref<UIGauge> _cargo;  // may be missing, with its holder
   Ref<Engine::Object> _cargoHolder;
+};
+
+// The star that makes a hub a favourite. It can't be tapped while the server is asked.
+class HubFavoriteToggle : public BasicButton {
+ public:
+  void Init(const APIJSON::DUV_HUBS::Hub& hub);
+  void SetEnable(bool isEnable) override;
+
+  FIELDS(HubFavoriteToggle, BasicButton, _checkMark, _pendingMark)
+
+ private:
+  static constexpr int NoHub = -1;
+
+  void OnButtonClicked() override;
+  void SetFavoriteStatus(bool isFavorite);
+
+  Ref<Engine::Object> _checkMark;
+  Ref<Engine::Object> _pendingMark;
+  int _hubId = NoHub;
+  bool _isFavorite = false;
+  Engine::Lifetime _ofThisHub;
 };

@@ -1,15 +1,69 @@
 #include "game/ui/network/RouteViews.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Lines.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/ui/network/AirportViews.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/AirlineInfo.h"
+#include "game/world/DUVContainer.h"
 
+COMPONENT(RouteHeaderView)
 COMPONENT(RouteDemandView)
 COMPONENT(RoutePerformancesView)
 COMPONENT(RouteDetailsButtonView)
+
+namespace {
+
+// Bends the lines of its object from one lower corner to the other, and leaves a gap at the top for the aircraft.
+class RouteArc : public Component {
+  void OnStart() override { OnSizeChanged(); }
+  void OnSizeChanged() override {
+    constexpr int segments = 40;
+    constexpr float halfGap = 32;
+    const Rectangle box = Engine::Rect::Of(*this).Local();
+    const auto point = [&box](int index) {
+      const float along = static_cast<float>(index) / segments;
+      return Vector2{box.x + along * box.width, box.y + 4 * along * (1 - along) * box.height};
+    };
+    std::vector<Vector2> pairs;
+    for (int i = 0; i < segments; ++i) {
+      const float middle = (point(i).x + point(i + 1).x) / 2;
+      if (std::abs(middle - box.Center().x) > halfGap) pairs.insert(pairs.end(), {point(i), point(i + 1)});
+    }
+    Object()->Require<Engine::Lines>().SetPoints(std::move(pairs));
+  }
+};
+COMPONENT(RouteArc)
+
+}  // namespace
+
+void RouteHeaderView::Init(const std::string& fromFlagPath, const std::string& fromCode, const std::string& toFlagPath,
+                           const std::string& toCode) {
+  ShowFlag(fromFlagPath, *_fromFlag);
+  ShowFlag(toFlagPath, *_toFlag);
+  _fromCode->SetText(fromCode);
+  _toCode->SetText(toCode);
+}
+
+void RouteHeaderView::Init(const APIJSON::DUV_LINE::Route& route) {
+  const auto from = OrUnknown(route.Departure());
+  const auto to = OrUnknown(route.Destination());
+  Init(FlagPathOf(*from), from->IATA(), FlagPathOf(*to), to->IATA());
+}
+
+void RouteHeaderView::Init(const std::string& hubFlagPath, const std::string& hubIata,
+                           const APIJSON::LINE::LineProfile& line) {
+  const auto& routes = Single<DUVContainer>().MinimalRoutes().Value();
+  const auto own = std::ranges::find_if(routes, [&line](const auto& route) { return route->id == line.id; });
+  Init(hubFlagPath, hubIata, line.flagPath, OrUnknown(own == routes.end() ? nullptr : (*own)->Airport2())->IATA());
+  SetRouteName(line.name);
+}
 
 void RouteDemandView::Init(const APIJSON::DUV_LINE::Demand& remainingDemand) {
   const auto show = [](Engine::Label& label, int demand, const std::string& unit = "") {
@@ -21,7 +75,7 @@ void RouteDemandView::Init(const APIJSON::DUV_LINE::Demand& remainingDemand) {
   show(*_first, remainingDemand.First());
   const bool hasCargo = Single<AirlineInfo>().HasCargo();
   _cargoHolder->SetActive(hasCargo);
-  if (hasCargo) show(*_cargo, remainingDemand.Cargo(), " " + Translation("BaseTranslation/Tons/Short"));
+  if (hasCargo) show(*_cargo, remainingDemand.Cargo(), _unitSeparator + Translation("BaseTranslation/Tons/Short"));
 }
 
 void RoutePerformancesView::Show(std::int64_t turnover, std::int64_t profit, int performance) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/ui/Graphic.h"
@@ -7,8 +9,8 @@
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/world/records/Hubs.h"
 
-// Greys out, hides and switches off what its layout lists, when what it shows belongs to a subsidiary. It undoes
-// nothing: a view that is filled again has a second one, for the other statuses.
+// Greys out, hides and switches off what its layout lists, when what it shows belongs to a subsidiary. Any other status
+// takes that back, but for what the screen has set since: a screen fills its labels and styles first, then calls Init.
 class SubsidiaryDisplay : public Component {
  public:
   using FrozenStatus = APIJSON::DUV_HUBS::HubStatus;
@@ -21,7 +23,16 @@ class SubsidiaryDisplay : public Component {
          _otherLowAlphaElements, _objectsToShow, _objectsToHide, _togglersToDisable, _greyedOutText,
          _behavioursToDisable, _collidersToDisable)
 
+ protected:
+  // Until the next Init.
+  void ChangeText(const Ref<Engine::Label>& label, const std::string& text);
+  void ChangeColor(const Ref<Engine::Graphic>& graphic, const Color& color);
+
  private:
+  template <class Part, class Get, class Set, class Value>
+  void Change(const Ref<Part>& part, Get get, Set set, const Value& value);
+  void Undo();
+
   std::vector<FrozenStatus> _frozenStatusConcerned{FrozenStatus::Frozen, FrozenStatus::BeingUnfrozen};
   Ref<UISpriteStyleData> _frozenBackgroundStyle;
   std::vector<Ref<UISpriteStyleApplier>> _backgrounds;
@@ -33,4 +44,18 @@ class SubsidiaryDisplay : public Component {
   std::vector<Ref<Engine::Graphic>> _greyedOutText;
   std::vector<Ref<Component>> _behavioursToDisable;
   std::vector<Ref<Engine::TouchGate>> _collidersToDisable;
+
+  std::vector<std::function<void()>> _undoSteps;
+};
+
+class AircraftDetailsSubsidiaryDisplay : public SubsidiaryDisplay {
+ public:
+  void Init(FrozenStatus hubStatus) override;
+
+  FIELDS(AircraftDetailsSubsidiaryDisplay, SubsidiaryDisplay, (CheckA, "checkA"), (CheckD, "checkD"), (ROI, "roi"))
+
+ private:
+  Ref<Engine::Label> CheckA;
+  Ref<Engine::Label> CheckD;
+  Ref<Engine::Graphic> ROI;
 };

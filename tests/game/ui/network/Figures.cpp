@@ -1,8 +1,10 @@
 #include "engine/ui/Reading.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Texts.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/network/RouteViews.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
+#include "game/world/DUVContainer.h"
 #include "tests/game/ui/home/HomeScreens.h"
 
 namespace {
@@ -49,6 +51,66 @@ TEST(Subsidiary, TakesAwayWhatItsHubMayNotDo) {
   EXPECT_EQ(LabelOf(view, "Price").Text(), "Unavailable");
   EXPECT_FALSE(HomeScreens::CanSee("Sell"));
   EXPECT_NE(Engine::FindTarget("Plan").problem, "");
+}
+
+TEST(Subsidiary, GivesBackWhatItTookButKeepsWhatTheScreenHasSetSince) {
+  using enum SubsidiaryDisplay::FrozenStatus;
+  GameTest game;
+  const Object& view = game.ShowWritten(R"(<column fit="width height">
+    <AircraftDetailsSubsidiaryDisplay unavalaibleLabels="#Price, #Tax" objectsToHide="#Sell" objectsToShow="#Badge"
+        collidersToDisable="#TouchGate" togglersToDisable="#Audit" greyedOutText="#Profit" checkA="#A" checkD="#D" roi="#Roi"/>
+    <text name="Price" text="12"/><text name="Tax" text="3"/><text name="Profit" text="4"/><text name="Badge" text="Frozen"/>
+    <text name="A" text="a"/><text name="D" text="d"/><text name="Roi" text="7" color="bad"/>
+    <button name="Sell" text="Sell"/><button text="Plan"><TouchGate/></button>
+    <button name="Audit" text="Audit"><UIElementToggler/></button>
+  </column>)");
+  auto& display = view.Require<SubsidiaryDisplay>();
+  display.Init(Normal);
+  EXPECT_TRUE(view.FindBelow("Badge")->Active());  // nothing was applied, so nothing changes
+  view.FindBelow("Badge")->SetActive(false);
+
+  display.Init(Frozen);
+  display.Init(BeingUnfrozen);
+  EXPECT_EQ(LabelOf(view, "Profit").GetColor(), CVColors::BaseGreyedOutColor);
+  EXPECT_EQ(LabelOf(view, "A").Text(), Translation("BaseTranslation/CheckA"));
+  EXPECT_EQ(LabelOf(view, "Roi").GetColor(), Color::White());
+  EXPECT_FALSE(view.FindBelow("Audit")->Require<Engine::Button>().Interactable());
+
+  LabelOf(view, "Price").SetText("99");
+  LabelOf(view, "Profit").SetColor(CVColors::PositiveNumberColor);
+  display.Init(Normal);
+  game.Frames(1).Tap("Sell").Tap("Plan").Tap("Audit");
+  EXPECT_EQ(LabelOf(view, "Price").Text(), "99");
+  EXPECT_EQ(LabelOf(view, "Price").Alpha(), 1);
+  EXPECT_EQ(LabelOf(view, "Tax").Text(), "3");
+  EXPECT_EQ(LabelOf(view, "Profit").GetColor(), CVColors::PositiveNumberColor);
+  EXPECT_EQ(LabelOf(view, "A").Text(), "a");
+  EXPECT_FALSE(view.FindBelow("Badge")->Active());
+}
+
+TEST(HubFavorite, ChangesOnlyWhenTheServerAgrees) {
+  GameTest game;
+  const auto hub = Make<DUVContainer::Hub>();
+  hub->id = 7;
+  APIJSON::DUV_HUBS::HubsListResult hubs;
+  hubs.hubList = {hub};
+  Single<DUVContainer>().UpdateHubs(hubs);
+  const Object& view = game.ShowWritten(R"(<object template="ui/network/favorite"/>)");
+  game.Tap("Favorite");  // of no hub yet
+  view.Require<HubFavoriteToggle>().Init(*hub);
+
+  game.Server().Answer("/hub/favorite/7", R"({"status":1})");
+  game.Tap("Favorite").Frames(5);
+  EXPECT_TRUE(hub->IsFavorite().Value());
+  EXPECT_TRUE(view.FindBelow("Star")->Active());
+
+  game.ExpectError("Not now");
+  game.Server().Answer("/hub/unfavorite/7", R"({"status":0,"message":"Not now"})");
+  game.Tap("Favorite").Frames(5);
+  EXPECT_TRUE(view.FindBelow("Star")->Active());
+  EXPECT_FALSE(view.FindBelow("Pending")->Active());
+  EXPECT_TRUE(view.Require<Engine::Button>().Interactable());
+  EXPECT_EQ(game.Server().Count("/hub/favorite/7"), 1);
 }
 
 }  // namespace
