@@ -17,6 +17,16 @@ struct LineAircraftPlanning;
 }
 struct LineInfoAgenda;
 
+// The steps of an advert's life.
+enum class AdResponseStatus {
+  AdLoaded = 1,
+  AdDisplayed = 4,
+  AdClicked = 5,
+  AdHidden = 6,
+  AdReceivedReward = 7,
+  NotEligibleForAd = 8,
+};
+
 // What screens and dialogs ask of the features.
 namespace Doors {
 
@@ -32,6 +42,21 @@ inline Door<void(Engine::Object& dialog)> LetObjectivesReachDialog;
 // Sparkles under that object, with a RenderQueueModifier; null while there are no guided tours.
 inline Door<Engine::Object*(Engine::Object& parent)> MakeHighlightParticles;
 inline Door<void()> NextTutorialSlide;
+// A step of the running funnel is about the deliveries with that action id.
+inline Door<bool(int actionId)> FunnelHasAction{false};
+inline Door<void(const std::string& text)> ShowGuideText;
+
+// It completes when the advert is closed. While nobody is behind it, no advert is offered.
+inline Door<Engine::Observable<AdResponseStatus>(std::string_view logTag)> ShowRewardedAdvert;
+// So many seconds from now, in the place of one with that identifier.
+inline Door<void(std::string_view identifier, const std::string& title, const std::string& body,
+                 std::string_view channelId, int seconds)>
+    ScheduleLocalNotification;
+
+// The flight radar.
+inline Door<void(int airportId, bool frozen)> FreezeHubOnRadar;
+inline Door<bool(int aircraftId)> RadarShowsAircraft{false};
+inline Door<void(int aircraftId)> FollowAircraft;
 
 // Where rewards lead.
 inline Door<void(const APIJSON::MassTools::Summary& summary)> OpenMassToolsReport;

@@ -106,11 +106,7 @@ LOADING::Loading1 Load1(Visit& visit) {
 }
 ANSWER("GET /loading/1", Load1)
 
-LOADING::Loading2 Load2(Visit& visit) {
-  LOADING::Loading2 reply;
-  reply.ads.Make().speedUp.Make().renewTime = Date(visit.state.Now() + Day);
-  return reply;
-}
+LOADING::Loading2 Load2(Visit&) { return {}; }
 ANSWER("GET /loading/2", Load2)
 
 }  // namespace

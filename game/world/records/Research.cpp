@@ -6,8 +6,8 @@ FIELDS_DEFINED(ResearchProfile, void, researchDollars, budget, budgetMax, rate, 
                description, incomingEvent)
 FIELDS_DEFINED(ResearchRequest, GLOBAL::BaseMessage, profile)
 FIELDS_DEFINED(Effect, void, slug, value)
-FIELDS_DEFINED(Step, void, stepId, isAvailable, unlocked, displayOrder, name, price, duration, researchType,
-               researchCode, effects)
+FIELDS_DEFINED(Step, void, stepId, isAvailable, unlocked, displayOrder, name, price, duration, durationCvplus,
+               researchType, researchCode, effects)
 FIELDS_DEFINED(Item, void, id, isAvailable, isresearchlvlbonus, isNotImplemented, picturePath, title, subtitle,
                description, steps)
 FIELDS_DEFINED(Level, void, name, isAvailable, nbStepToUnlock, items)

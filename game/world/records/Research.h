@@ -43,6 +43,7 @@ struct Step {
   std::string name;
   std::int64_t price = 0;
   float duration = 0;
+  float durationCvplus = 0;  // the one that players are shown
   std::string researchType;
   int researchCode = 0;  // aircraft models and service bonuses name the step by it
   std::vector<Effect> effects;
