@@ -45,7 +45,10 @@ void CloseRoute(State& state, const Route& route) {
 
 int NetworkLength(const State& state, const Airline& airline) {
   int total = 0;
-  for (const Route& route : state.AllOf<Route>(airline)) total += route.distance;
+  for (const Hub& hub : state.AllOf<Hub>(airline)) {
+    if (hub.status == HubStatus::Frozen || hub.status == HubStatus::BeingUnfrozen) continue;
+    for (const Route& route : state.Where(&Route::hub, hub.id)) total += route.distance;
+  }
   return total;
 }
 
@@ -100,8 +103,10 @@ HOOK(DescribingHub, AddLengthToHub)
 
 void AddLengthToLoading(Visit& visit, APIJSON::LOADING::Loading1& reply) {
   reply.lineDistance.airlineTotal = NetworkLength(visit.state, visit.Airline());
-  reply.lineDistance.alertThreshold = 1'500'000;
-  reply.lineDistance.limit = 2'000'000;
+  reply.lineDistance.alertThreshold = 100'000;
+  reply.lineDistance.limit = LongestNetwork;
+  reply.lineDistance.freezeEnabled = true;
+  reply.lineDistance.canFreezeHubs = reply.lineDistance.airlineTotal >= reply.lineDistance.alertThreshold;
 }
 HOOK(Replying<APIJSON::LOADING::Loading1>, AddLengthToLoading)
 

@@ -42,6 +42,7 @@ Classes AuditPrices(int distance);
 Classes RouteDemand(const State& state, const Route& route);
 inline constinit Hook<const State&, const Route&, Classes&> AdjustingDemand;
 
-int NetworkLength(const State& state, const Airline& airline);  // km
+int NetworkLength(const State& state, const Airline& airline);  // km, without its subsidiaries
+inline constexpr int LongestNetwork = 2'000'000;
 
 }  // namespace Local
