@@ -1,0 +1,300 @@
+#include "game/company/deliveries/WaitingList.h"
+
+#include "game/api/ConsumeCalls.h"
+#include "game/api/EventCalls.h"
+#include "game/api/LoadingCalls.h"
+#include "game/company/deliveries/DeliveryHelper.h"
+#include "game/company/deliveries/DeliveryViews.h"
+#include "game/foundation/logging/Logs.h"
+#include "game/foundation/reactive/Collections.h"
+#include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Clocks.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/notifications/badges/WaitingListNotificationBadge.h"
+#include "game/ui/Doors.h"
+#include "game/ui/controls/OlderButtons.h"
+#include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/micro/ErrorPopup.h"
+#include "game/ui/micro/HomePopupManager.h"
+#include "game/ui/micro/MissingResources.h"
+#include "game/world/DataContainer.h"
+#include "game/world/LoadingContainer.h"
+#include "game/world/ResourcesContainer.h"
+
+namespace EVENT = APIJSON::EVENT;
+
+COMPONENT(WaitingList)
+FIELDS_DEFINED(WaitingList, SideOverlay, _rowTemplate, _grid, _scrollView, _noDeliveryLabel,
+               _finishedEventsDeliveryButtonToggler, _deliverAllButtonToggler, _deliveryChanel)
+
+namespace {
+
+constexpr double BurstOfChanges = 0.3;  // seconds
+constexpr std::string_view GroupedMaintenances = "grouped_maintenance";
+
+struct WaitingListRefresh : ReactiveSingleton {
+  WaitingListRefresh() : ReactiveSingleton(true) {}
+  void Drop() override {
+    ReactiveSingleton::Drop();
+    enableRequestOnDisplay = true;
+  }
+  bool enableRequestOnDisplay = true;
+};
+
+const ReadOnlyCollection<SingleDeliveryData>& DeliveryList() { return Single<DataContainer>().DeliveryList(); }
+
+std::string DeliverAllText(const std::string& amount) {
+  return ReplaceAll(Translation("MenuRoot/WaitingList/DeliveryAll"), "#AMOUNT", amount);
+}
+
+// For nothing it has no price: that stands behind the colon.
+std::string DeliverAllCaption(std::int64_t amount) {
+  const std::string text = DeliverAllText(CVTools::FormatNumberWithSeparator(static_cast<double>(amount)));
+  return amount == 0 ? std::string(Trim(text.substr(0, text.find(':')))) : text;
+}
+
+class DeliverEventFinishedButton : public RazezurudButton {
+  void ClickAction() override {
+    Api::EventCalls::ValidateEnded() |
+        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [](const EVENT::ValidateEndedEventResponse& reply) {
+          Single<ResourcesContainer>().ActualizeResources();
+          DeliveryHelper::OnEventEndedValidated(reply);
+        });
+  }
+};
+COMPONENT(DeliverEventFinishedButton)
+
+}  // namespace
+
+void WaitingList::OnStart() {
+  SceneSingle<WaitingList>::Register(this, Wins::Latest);
+  const auto& list = DeliveryList();
+  ObserveAddStartingWithCurrentItems(list) |
+      Subscribe(Lifetime(), [this](const auto& added) { OnDeliveryInserted(added.index, added.value); });
+  list.ObserveRemove() | Subscribe(Lifetime(), [this](const auto& removed) { OnDeliveryRemoved(removed.value); });
+  list.ObserveReplace() | Subscribe(Lifetime(), [this](const auto& change) { OnDeliveryReplaced(change.newValue); });
+  list.ObserveReset() | Subscribe(Lifetime(), [this] { OnDeliveriesAllFinished(); });
+  ObserveCollectionChanges(list) | Skip(1) | Debounce(Seconds(BurstOfChanges)) |
+      Subscribe(Lifetime(), [this] { OnDeliveriesModificationsFinished(); });
+  _pricesChanged | LastOfFrame() | Subscribe(Lifetime(), [this] { RefreshButtons(); });
+  Single<Texts>().LanguageChanges() | Subscribe(Lifetime(), [this] {
+    for (const SingleDeliveryData& delivery : DeliveryList()) OnDeliveryReplaced(delivery);
+    RefreshButtons();
+  });
+  OnDeliveriesModificationsFinished();
+}
+
+// ---------------------------------------------------------------- Opening and closing
+
+void WaitingList::Open() {
+  WaitingList* list = Instance();
+  if (!list) return;
+  list->Panel().Open(true);
+  if (list->Panel().IsOpen()) list->Panel().DisplayOverlay(*list);
+}
+
+void WaitingList::Display() {
+  SideOverlay::Display();
+  if (Single<WaitingListRefresh>().enableRequestOnDisplay) StartRefreshWaitingListRequest();
+  if (Game::Current().Clock().UtcNow() >= Single<LoadingContainer>().TimeUntilSpeedupRefresh()) {
+    Api::LoadingCalls::UpdateAds() | SubscribeSilently(Lifetime());
+  }
+}
+
+void WaitingList::Close() {
+  SideOverlay::Close();
+  if (IsOpen()) {
+    for (const Ref<Delivery>& row : _deliveries) row->SetHighlight(false);
+    _idsOfDeliveriesToHighlight.clear();
+  }
+  const Ref<ConfirmationPopup> question = std::exchange(_confirmationPopup, nullptr);
+  if (question && question->IsOpenProperty().Value()) question->Close();
+}
+
+void WaitingList::ClosePanelIfShown() const {
+  if (IsOpen()) Panel().CloseIfOpened();
+}
+
+void WaitingList::StartRefreshWaitingListRequest() {
+  if (const auto call = Api::EventCalls::EventList()) *call | SubscribeWithDefaultErrorAndRetryPopup(Lifetime());
+}
+
+void WaitingList::OpenDeliveryOverlayWithEvent(const Event& event, const DateTime& serverTime,
+                                               const std::string& titleKey) {
+  OpenDeliveryOverlayWithEvents({event}, serverTime, titleKey);
+}
+
+void WaitingList::OpenDeliveryOverlayWithEvents(const std::vector<Event>& events, const DateTime& serverTime,
+                                                const std::string& titleKey) {
+  DeliveryOverlay* overlay = DeliveryOverlay::Instance();
+  if (overlay && !events.empty()) overlay->OpenWithoutLoading(events, serverTime, titleKey);
+}
+
+// ---------------------------------------------------------------- Rows
+
+WaitingList::Delivery* WaitingList::FindRow(int id) const {
+  const auto row = std::ranges::find(_deliveries, id, [](const Ref<Delivery>& one) { return one->Id(); });
+  return row == _deliveries.end() ? nullptr : row->Get();
+}
+
+void WaitingList::OnDeliveryInserted(std::size_t index, const SingleDeliveryData& delivery) {
+  Delivery& row = _rowTemplate->Copy(_grid.Get())->Require<Delivery>();
+  _deliveries.emplace_back(&row);
+  row.Object()->SetSiblingIndex(static_cast<int>(index));
+  row.Init(delivery);
+  if (!_isIgnoringHighlightForInitialisation) _idsOfDeliveriesToHighlight.insert(delivery.Id());
+  row.SetHighlight(_idsOfDeliveriesToHighlight.contains(delivery.Id()));
+}
+
+void WaitingList::OnDeliveryRemoved(const SingleDeliveryData& delivery) {
+  Delivery* row = FindRow(delivery.Id());
+  if (!row) return;
+  row->CancelNotificationInstant();
+  std::erase_if(_deliveries, [row](const Ref<Delivery>& one) { return one.Get() == row; });
+  row->Object()->Destroy();
+}
+
+void WaitingList::OnDeliveryReplaced(const SingleDeliveryData& delivery) {
+  if (Delivery* row = FindRow(delivery.Id())) {
+    row->Init(delivery);
+    return row->SetHighlight(_idsOfDeliveriesToHighlight.contains(delivery.Id()));
+  }
+  Logs::Warning.Warning().Write(
+      Format("Cannot find delivery with id: {0}\nThe event will added by force in the list at index {1}", delivery.Id(),
+             _deliveries.size()));
+  OnDeliveryInserted(_deliveries.size(), delivery);
+}
+
+void WaitingList::OnDeliveriesAllFinished() {
+  for (const Ref<Delivery>& row : std::exchange(_deliveries, {})) {
+    row->CancelNotificationInstant();
+    row->Object()->Destroy();
+  }
+}
+
+void WaitingList::OnDeliveriesModificationsFinished() {
+  _noDeliveryLabel->SetActive(DeliveryList().Empty());
+  _deliverAllButtonToggler->Enable(!DeliveryList().Empty() && !Single<API_CV_Info>().IsInTuto);
+  RefreshButtons();
+  SortRows();
+  _scrollView->Stop();
+  _scrollView->SetPlace({0, 1});
+  _isIgnoringHighlightForInitialisation = false;
+  WaitingListNotificationBadge::RefreshWaitinglist();
+  ScheduleNotificationForGroupedMaintenances();
+}
+
+// Those of a teaching funnel, then the new ones, then the nearest.
+void WaitingList::SortRows() {
+  using Rank = std::tuple<bool, bool, TimeSpan>;
+  std::vector<std::pair<Rank, Engine::Object*>> rows;
+  for (Engine::Object* object : _grid->Children()) {
+    const Delivery& row = object->Require<Delivery>();
+    rows.push_back({{!row.BelongToCurrentFunnel(), !row.Highlight(), row.RemainingTimeSpan()}, object});
+  }
+  std::ranges::stable_sort(rows, {}, [](const auto& row) { return row.first; });
+  for (int index = 0; const auto& [rank, object] : rows) {
+    if (_grid->Child(index) != object) object->SetSiblingIndex(index);
+    ++index;
+  }
+}
+
+// Maintenance comes by the dozen, so there is one notification for all of it.
+void WaitingList::ScheduleNotificationForGroupedMaintenances() const {
+  const DateTime now = Single<ServerTime>().Time();
+  DateTime last = now;
+  for (const SingleDeliveryData& delivery : DeliveryList()) {
+    if (delivery.Type() == DeliveryType::Maintenance) last = std::max(last, delivery.EndDate());
+  }
+  if (last == now) return Doors::CancelNotification(GroupedMaintenances);
+  Doors::ScheduleLocalNotification(
+      GroupedMaintenances, Translation("MenuRoot/WaitingList/Delivery/Notification/GroupedMaintenances/Title"),
+      Translation("MenuRoot/WaitingList/Delivery/Notification/GroupedMaintenances/Content"), _deliveryChanel,
+      Engine::ToInt32((last - now).TotalSeconds()));
+}
+
+// ---------------------------------------------------------------- The two buttons
+
+bool WaitingList::IsThereAnyFinishedDelivery() const {
+  return std::ranges::any_of(_deliveries, [](const Ref<Delivery>& row) { return row->IsFree(); });
+}
+
+void WaitingList::RefreshDeliverAllSystem() {
+  if (WaitingList* list = Instance()) list->_pricesChanged.Next({});
+}
+
+void WaitingList::RefreshButtons() {
+  SetTextOf(*_deliverAllButtonToggler->Object(), DeliverAllCaption(DeliveryHelper::GetTotalDeliveryPrice()));
+  _finishedEventsDeliveryButtonToggler->Enable(_isUIEnabled && IsThereAnyFinishedDelivery());
+}
+
+void WaitingList::ValidateAllTasks() { _deliveries.size() == 1 ? _deliveries.front()->Deliver() : StartValidateAll(); }
+
+void WaitingList::StartValidateAll() {
+  const std::int64_t total = DeliveryHelper::GetTotalDeliveryPrice();
+  if (total < 1) return ValidateAll();
+  if (MissingRessourcesPopupManager::OpenedMissingResourcesOverlay(CurrencyType::ZURedod, total)) return;
+  OpenConfirmationPopup(DeliverAllText(WriteNumber(total)),
+                        PayingConfirmationText(total, Translation("MenuRoot/WaitingList/PopupValidation/Tasks")),
+                        Action(this, &WaitingList::ValidateAll));
+}
+
+// ---------------------------------------------------------------- Collecting
+
+void WaitingList::ValidateAll() {
+  Api::EventCalls::ValidateAll() |
+      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const EVENT::ValidateAllEvent& reply) {
+        Single<ResourcesContainer>().ActualizeResources();
+        DeliveryHelper::OnAllEventsValidated(reply);
+        ClosePanelIfShown();
+      });
+}
+
+void WaitingList::ValidateMultipleTasks(const std::vector<int>& ids) {
+  WaitingList* list = Instance();
+  if (!list) return;
+  const auto onValidated = [list](const EVENT::ValidatedEventResponse& reply) {
+    Single<ResourcesContainer>().ActualizeResources();
+    DeliveryHelper::OnEventValidated(reply);
+    if (Doors::InTeachingFunnel()) list->ClosePanelIfShown();
+  };
+  const auto onError = [](const std::exception_ptr& error) {
+    Api::WebRequest::HandleDefaultError(error);
+    if (Doors::InTeachingFunnel()) ErrorPopup::Instance().ClearCloseActions();  // its step starts again in this panel
+  };
+  Api::EventCalls::Validate(ids) | RetryWithDefaultPopup() | Subscribe(list->Lifetime(), onValidated, onError);
+}
+
+ConfirmationPopup& WaitingList::OpenConfirmationPopup(const std::string& title, const std::string& content,
+                                                      Action action) {
+  const Ref popup = HomePopupManager::ConfirmationPopup();
+  popup->UpdatePopupContentLabel(content);
+  popup->SetAction1([popup, action = std::move(action)] {
+    action();
+    popup->Close();
+  });
+  popup->SetAction2([popup] { popup->Close(); });
+  popup->Open(title);
+  if (WaitingList* list = Instance()) list->_confirmationPopup = popup;
+  return *popup;
+}
+
+// ---------------------------------------------------------------- For the tutorial
+
+void WaitingList::DisableWaitingListRefreshOnDisplay() { Single<WaitingListRefresh>().enableRequestOnDisplay = false; }
+
+void WaitingList::EnableWaitingListRefreshOnDisplay(bool refreshWaitingList) {
+  Single<WaitingListRefresh>().enableRequestOnDisplay = true;
+  if (refreshWaitingList && Instance()) Instance()->StartRefreshWaitingListRequest();
+}
+
+void WaitingList::EnableUI(bool enable, bool showDeliveryButtons) {
+  WaitingList* list = Instance();
+  if (!list) return;
+  list->_isUIEnabled = enable;
+  list->Panel().EnableNavigationButtons(enable);
+  for (const Ref<Delivery>& row : list->_deliveries) row->EnableDeliverButton(showDeliveryButtons);
+  list->_deliverAllButtonToggler->Enable(enable);
+  list->_finishedEventsDeliveryButtonToggler->Enable(enable);
+}
