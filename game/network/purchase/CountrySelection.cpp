@@ -5,6 +5,7 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/LocalizationHelper.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/popups/Footer.h"
 #include "game/world/DUVContainer.h"
@@ -34,6 +35,14 @@ std::vector<Ptr<APIJSON::DUV_WORLD::Territory>> CountriesOf(const std::string& c
                    });
   return countries;
 }
+
+class ContinentMap : public Component {
+  FIELDS(ContinentMap, Component)
+  OPERATIONS(ContinentMap, Choose)
+
+  void Choose(std::string continent) { Object()->RequireUpward<IContinentSelection>().GoToCountrySelection(continent); }
+};
+COMPONENT(ContinentMap)
 
 }  // namespace
 
@@ -108,4 +117,30 @@ Routine CountrySelection::CreateItems(ListData& list) {
   _loaderScreen.Close();
   co_await Frames(1);
   list.Grid.ResetPosition();
+}
+
+// ---------------------------------------------------------------- Its popup
+
+void CountrySelectionPopup::OnCreated() {
+  CVPopupStandard::OnCreated();
+  // The list asks which country it is, so the choice must have been recorded.
+  _countrySelection->OnCountrySelected().Calls() | LastOfFrame() | Engine::Subscribe(Lifetime(), [this] {
+    VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(*_offerList, this);
+  });
+}
+
+void CountrySelectionPopup::InitWithParams(const Parameters& hash) {
+  CVPopupStandard::InitWithParams(hash);
+  _countrySelection->Initialize(hash.GetOr("hub", Ptr<CountrySelection::Hub>()), hash.Get<std::string>("continent"),
+                                hash.GetOr("aircraft", Ptr<CountrySelection::SimpleAircraftProfile>()));
+}
+
+void CountrySelectionPopup::StartAfterReset() {
+  CVPopupStandard::StartAfterReset();
+  _countrySelection->StartAfterReset();
+}
+
+void CountrySelectionPopup::Clean() {
+  CVPopupStandard::Clean();
+  if (_countrySelection) _countrySelection->Unsubscribe();
 }

@@ -8,7 +8,16 @@
 #include "game/foundation/utils/ListElement.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/dialogs/Loader.h"
+#include "game/ui/navigation/ScreenStack.h"
+#include "game/ui/popups/CVPopupStandard.h"
 #include "game/world/records/Fleet.h"
+
+// Whoever shows the layout "network/purchase/continents", and hears the short code of the one that is tapped.
+class IContinentSelection {
+ public:
+  virtual ~IContinentSelection() = default;
+  virtual void GoToCountrySelection(const std::string& continent) = 0;
+};
 
 // A country to pick: its flag, and its name where there is room.
 class LineCreationCountryElement : public ListElement {
@@ -65,4 +74,22 @@ class CountrySelection : public Component {
   LoaderScreen _loaderScreen;
   LifetimeSlot _displaySwitch;
   RoutineHandle _creation;
+};
+
+// A popup that asks for a country of "continent", and opens the list of what is for sale there. "hub" and "aircraft"
+// may be missing.
+class CountrySelectionPopup : public CVPopupStandard {
+ public:
+  void InitWithParams(const Parameters& hash) override;
+  void StartAfterReset() override;
+
+  FIELDS(CountrySelectionPopup, CVPopupStandard, _countrySelection, _offerList)
+
+ protected:
+  void OnCreated() override;
+  void Clean() override;
+
+ private:
+  Ref<CountrySelection> _countrySelection;
+  Ref<ScreenElement> _offerList;
 };

@@ -1,9 +1,9 @@
 #include "game/network/purchase/HubPurchase.h"
 
 #include "game/foundation/reactive/ModelHolder.h"
+#include "game/network/purchase/AirportOffers.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
-#include "game/ui/micro/MissingResources.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/shared/IsThere.h"
 #include "game/world/DataFlowManager.h"
@@ -15,15 +15,6 @@ COMPONENT(HubPurchaseRewardDisplayer)
 
 namespace {
 
-// Says so when the player can't pay.
-bool CanPay(const Component& button, std::int64_t price) {
-  const std::int64_t missing = price - Single<ResourcesContainer>().Dollars.Value();
-  if (missing <= 0) return true;
-  MissingRessourcesUtils::DisplayMissingDollarsPopup(missing,
-                                                     button.Object()->GetUpward<VezududUIToRazezurudScreenSwitcher>());
-  return false;
-}
-
 // ---------------------------------------------------------------- The buttons of a hub for sale
 
 class HubPurchaseBuyButton : public BaseButton {
@@ -33,7 +24,7 @@ class HubPurchaseBuyButton : public BaseButton {
   void OnClick() override { ProcessPurchaseAction(*GetModelHolder(this).Cast<HubPurchaseModel>().Model()); }
 
   void ProcessPurchaseAction(const HubPurchaseModel& hub) {
-    if (CanPay(*this, hub.Price.Value())) ShowConfirmationPopup(hub);
+    if (AirportOffers::CanPay(*this, hub.Price.Value())) ShowConfirmationPopup(hub);
   }
 
   // By the time of the answer the row may show another hub.
@@ -61,8 +52,7 @@ class ExternalAuditForNewHubButton : public BaseButton {
   }
 
   void OrderAudit(const HubPurchaseModel& hub) {
-    const auto [free, cost] = hub.AuditFreeAndCost;
-    if (free < 1 && !CanPay(*this, cost)) return;
+    if (!AirportOffers::CanPayAudit(*this, hub.AuditFreeAndCost)) return;
     Object()->RequireUpward<IExternalAuditForNewHubRequester>().RequestExternalAudit(hub.Id);
   }
 };
@@ -80,13 +70,9 @@ void HubPurchaseReward::ShowRewardPopup(const Hub& hub, const Action& closeActio
       .SetTitle(LocalizedString::FromKey("Network/HubBought"))
       .SetMessage(LocalizedString::FromKey("MicroPopup/RewardPopup/HubPurchase/Description")
                       .Replace({{"#IATA", airport->IATA()}, {"#NAME", airport->Name()}}));
-  if (IsThere(PopupOpener::HashOpenLineCreationContinentSelection)) {
-    popup.SetPositiveButton(LocalizedString::FromKey("MicroPopup/RewardPopup/CreateRoute"), [hub] {
-      PopupOpener::HashOpenLineCreationContinentSelection({{"hub", hub}});
-    });
-  } else {
-    popup.SetPositiveButton(LocalizedString::FromKey("Network/HubBought/GoOn"));
-  }
+  popup.SetPositiveButton(LocalizedString::FromKey("MicroPopup/RewardPopup/CreateRoute"), [hub] {
+    PopupOpener::HashOpenLineCreationContinentSelection({{"hub", hub}});
+  });
   if (IsThere(aircraftPurchaseSelectionScreen)) {
     popup.SetNegativeButton(LocalizedString::FromKey("MicroPopup/RewardPopup/BuyAircraft"),
                             [reward = *this, hub, closeAction] {

@@ -182,16 +182,12 @@ TEST_F(HubPurchase, EndsWithItsReward) {
   EXPECT_TRUE(CanRead("FRA is yours: welcome to France Airport!"));
   EXPECT_FALSE(CVPopupManager::IsPopupOpen());
   EXPECT_FALSE(CanRead("Code, city or name"));
-  EXPECT_FALSE(CanRead("First route"));  // there is no such screen yet
-  game.Tap("Continue").Seconds(1);
+  game.Tap("Cross").Seconds(1);
   EXPECT_FALSE(CanRead("is yours"));
 }
 
-// Once those features are there.
 TEST_F(HubPurchase, TheRewardLeadsToRoutesAndAircraft) {
   const auto routes = CVPopupManager::Instance()->GetPopup("Line Creation Continent Selection");
-  routes->assetBundleName = "network/purchase";
-  routes->assetName = "hubcontinents";
   const HubPurchaseReward reward{nullptr, Engine::FindAsset<ScreenElement>("network/purchase/hubs")};
   const auto hub = Make<APIJSON::DUV_HUBS::Hub>();
   hub->id = 77;

@@ -1,0 +1,54 @@
+#include "game/network/purchase/AirportOffers.h"
+
+#include "game/api/WebRequest.h"
+#include "game/ui/dialogs/GameScreens.h"
+#include "game/ui/micro/MissingResources.h"
+#include "game/ui/recycler/RecyclerView.h"
+
+namespace AirportOffers {
+
+namespace {
+
+struct MadeAudits {
+  Subject<Unit> each;
+};
+
+}  // namespace
+
+bool CanPay(const Component& button, std::int64_t price) {
+  const std::int64_t missing = price - Single<ResourcesContainer>().Dollars.Value();
+  if (missing <= 0) return true;
+  MissingRessourcesUtils::DisplayMissingDollarsPopup(missing,
+                                                     button.Object()->GetUpward<VezududUIToRazezurudScreenSwitcher>());
+  return false;
+}
+
+bool CanPayAudit(const Component& button, const AuditFreeAndCost& audit) {
+  return audit.Free > 0 || CanPay(button, audit.Cost);
+}
+
+void AnnounceAudit() {
+  Single<ResourcesContainer>().ActualizeResources();
+  Single<MadeAudits>().each.Next();
+}
+
+Observable<Unit> Audits() { return Single<MadeAudits>().each; }
+
+bool IsRefusal(const std::exception_ptr& error, int code) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const Api::WebRequest::ApiException& refusal) {
+    return refusal.BaseMessage.errorCode == code;
+  } catch (...) {
+    return false;
+  }
+}
+
+// With the same offers as before nothing else would have the rows looked at.
+void ScrollBackOnceShown(RidiridoRV::RecyclerView* list) {
+  if (!list) return;
+  list->SetViewsDirty();
+  list->AddPostUpdateViewsCall([list] { list->ScrollToBeginning(); });
+}
+
+}  // namespace AirportOffers
