@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr float NextPageAt = 0.8f;  // of the way that can be scrolled
-
 // Beside the grid of a strip: it has as many rows as there is room for, two on a phone and three on a tablet.
 class GridRowsFitter : public Component {
   float _margins = 0;
@@ -33,8 +31,6 @@ void CVPopupWithBigListBase::SetParameters() {
 
   FindParts();
   _partListeners.Clear();
-  Watch(HorizontalListData.Grid);
-  Watch(VerticalListData.Grid);
   if (auto* reset =
           _noElementEditFiltersPopup ? _noElementEditFiltersPopup->GetDownward<Engine::Button>(true) : nullptr) {
     reset->Clicked().Add(_partListeners, [this] { ResetFilters(); });
@@ -59,7 +55,7 @@ void CVPopupWithBigListBase::FindParts() {
 void CVPopupWithBigListBase::StartAfterReset() {
   InitFooterListeners();
   CVPopupStandard::StartAfterReset();
-  ShowRowsFrom(0);  // those that were on their way when it was covered
+  ShowAllRows();  // those that were on their way when it was covered
 }
 
 void CVPopupWithBigListBase::InitFooterListeners() {
@@ -83,7 +79,7 @@ void CVPopupWithBigListBase::ResetFilters() {
 // ---------------------------------------------------------------- Cards or lines
 
 void CVPopupWithBigListBase::SwitchDisplayMode(bool horizontal) {
-  _page.Stop();
+  _rows.Stop();
   _isHorizontal = horizontal;
   _verticalHeader->SetActive(!horizontal);
   HorizontalListData.Grid.ScrollView().Object()->SetActive(horizontal);
@@ -102,56 +98,22 @@ void CVPopupWithBigListBase::OnDisplayModeChanged(bool horizontal) {
 
 void CVPopupWithBigListBase::OnListChanged() {
   _hasRecords = true;
-  _page.Stop();
-  Helper::GridWithScrollView& grid = CurrentListData().Grid;
-  grid.Clear();
-  if (_noElementEditFiltersPopup) _noElementEditFiltersPopup->SetActive(FilteredCount() == 0);
-  while (RowCount() < std::min(FilteredCount(), NumberOfLinesDisplayedPerPage)) AddRow();
-  grid.ScrollView().Stop();
-  grid.ResetPosition();
-  ShowRowsFrom(0);
+  const bool hasNothing = _noRecordsPopup && !HasAnyRecord();
+  if (_noRecordsPopup) _noRecordsPopup->SetActive(hasNothing);
+  if (_noElementEditFiltersPopup) _noElementEditFiltersPopup->SetActive(FilteredCount() == 0 && !hasNothing);
+  _rows.Show(CurrentListData(), FilteredCount(), _rowsPerPage, [this](Engine::Object& row, int index) {
+    InitRow(row, index);
+    row.Require<ListElement>().EndLoading();
+  });
   _loaderScreen.Close();
 }
 
-void CVPopupWithBigListBase::Watch(const Helper::GridWithScrollView& grid) {
-  grid.ScrollView().Changed().Add(_partListeners, [this] { ScrollChanged(); });
-  // On a large screen a page may be too short to be scrolled.
-  grid.GetSpring().EndReached().Add(_partListeners, [this] { StartNextPage(); });
+void CVPopupWithBigListBase::ClearRows() {
+  _rows.Stop();
+  CurrentListData().Grid.Clear();
 }
 
-void CVPopupWithBigListBase::ScrollChanged() {
-  const Engine::ScrollView& view = CurrentListData().Grid.ScrollView();
-  const float scrolled = view.Scrolls(Engine::Axis::Horizontal) ? view.Place().x : 1 - view.Place().y;
-  if (scrolled >= NextPageAt) StartNextPage();
-}
-
-void CVPopupWithBigListBase::StartNextPage() {
-  if (!_page && RowCount() < FilteredCount()) _page = Start(LoadNextPage());
-}
-
-// A row a frame, so that scrolling never stalls.
-Routine CVPopupWithBigListBase::LoadNextPage() {
-  const int first = RowCount();
-  const int end =
-      std::min(FilteredCount(), (first / NumberOfLinesDisplayedPerPage + 1) * NumberOfLinesDisplayedPerPage);
-  while (RowCount() < end) {
-    AddRow();
-    ShowRowsFrom(RowCount() - 1);
-    co_await Frames(1);
-  }
-  // The player may be waiting at the end already.
-  _page = {};
-  ScrollChanged();
-}
-
-void CVPopupWithBigListBase::AddRow() {
-  const int index = RowCount();
-  Engine::Object& row = *CurrentListData().Grid.AddSceneObject(*CurrentListData().ItemPrefab);
-  row.SetName(WriteNumber(index));
-  InitRow(row, index);
-}
-
-void CVPopupWithBigListBase::ShowRowsFrom(int first) {
-  const Engine::Object& grid = CurrentListData().Grid.SceneObject();
-  for (int index = first; index < grid.ChildCount(); ++index) grid.Child(index)->Require<ListElement>().EndLoading();
+void CVPopupWithBigListBase::ShowAllRows() {
+  for (const Engine::Object* row : CurrentListData().Grid.SceneObject().Children())
+    row->Require<ListElement>().EndLoading();
 }

@@ -6,6 +6,7 @@
 #include "game/foundation/utils/ListElement.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/filters/FilterHandler.h"
+#include "game/ui/filters/PagedRows.h"
 #include "game/ui/popups/CVPopupStandard.h"
 
 // What big lists have in common, whatever their rows are.
@@ -21,7 +22,7 @@ class CVPopupWithBigListBase : public CVPopupStandard {
   virtual void ResetFilters();
 
   FIELDS(CVPopupWithBigListBase, CVPopupStandard, (HorizontalListData, "horizontal"), (VerticalListData, "vertical"),
-         _verticalHeader, _noElementEditFiltersPopup)
+         _verticalHeader, _noElementEditFiltersPopup, _noRecordsPopup, _rowsPerPage)
 
  protected:
   void Clean() override;
@@ -30,6 +31,7 @@ class CVPopupWithBigListBase : public CVPopupStandard {
   void OnListChanged();
   // For a popup whose records won't come.
   void StopWaiting() { _loaderScreen.CloseAll(); }
+  void ClearRows();  // until the next records come
 
   // What they don't name is what "ui/filters/biglist" has.
   ListData HorizontalListData;
@@ -39,25 +41,22 @@ class CVPopupWithBigListBase : public CVPopupStandard {
   virtual FilterHandlerBase& Filter() = 0;
   virtual void ApplyFilter() = 0;
   virtual int FilteredCount() const = 0;
+  virtual bool HasAnyRecord() = 0;
   virtual void InitRow(Engine::Object& row, int index) = 0;
 
   void FindParts();
-  void Watch(const Helper::GridWithScrollView& grid);
   ListData& CurrentListData() { return _isHorizontal ? HorizontalListData : VerticalListData; }
-  int RowCount() { return CurrentListData().Grid.SceneObject().ChildCount(); }
   void OnDisplayModeChanged(bool horizontal);
-  void ScrollChanged();
-  void StartNextPage();
-  Routine LoadNextPage();
-  void AddRow();
-  void ShowRowsFrom(int first);
+  void ShowAllRows();
 
   Ref<Engine::Object> _verticalHeader;
   Ref<Engine::Object> _noElementEditFiltersPopup;  // may be missing; a button in it resets the filters
+  Ref<Engine::Object> _noRecordsPopup;             // may be missing; in its place when there is nothing to filter
+  int _rowsPerPage = NumberOfLinesDisplayedPerPage;
 
   bool _isHorizontal = true;
   bool _hasRecords = false;
-  RoutineHandle _page;  // that is being built
+  PagedRows _rows{*this};
   LoaderScreen _loaderScreen;
   Engine::Lifetime _partListeners;
   LifetimeSlot _displaySwitch;
@@ -107,6 +106,7 @@ class CVPopupWithBigList : public CVPopupWithBigListBase {
   FilterHandlerBase& Filter() final { return GetFilter(); }
   void ApplyFilter() final { GetFilter().ApplyFilter(); }
   int FilteredCount() const final { return static_cast<int>(_filteredLineItems.size()); }
+  bool HasAnyRecord() final { return !GetFilter().savedContent.empty(); }
   void InitRow(Engine::Object& row, int index) final {
     InitNewFilteredItem(row.Require<TElement>(), _filteredLineItems[static_cast<std::size_t>(index)]);
   }
