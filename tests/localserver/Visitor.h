@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Url.h"
 #include "engine/reflect/Json.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/world/records/Account.h"
@@ -38,7 +39,9 @@ class Visitor {
   }
 
   Engine::WebReply Ask(Engine::HttpMethod method, const std::string& path, const Engine::WebForm& form = {}) {
-    LocalServer::Request request{method, base + path, base + path, {{"access_token", token}}, form, {}};
+    const std::string url = base + path;
+    LocalServer::Request request{method, url, url.substr(0, url.find('?')), Engine::QueryOf(url), form, {}};
+    request.query.emplace_back("access_token", token);
     Engine::WebReply reply = server.Answer(request);
     lastStatus = reply.status;
     lastBody = reply.body;

@@ -4,6 +4,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/ui/Reading.h"
 #include "engine/ui/UICanvas.h"
+#include "game/api/Doors.h"
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/world/records/Envelope.h"
@@ -39,5 +40,13 @@ struct PopupTest : testing::Test {
 
   static bool CanRead(std::string_view text) { return static_cast<bool>(Engine::FindTarget(text).object); }
 
+  // By itself the dialog of a failure closes the popup in front.
+  void KeepPopupsAfterFailures() {
+    Doors::ClosePopup.Open(_doors, [] {});
+  }
+
   GameTest game;
+
+ private:
+  Lifetime _doors;
 };

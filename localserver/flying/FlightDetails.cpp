@@ -1,0 +1,186 @@
+// A route in detail: its profile, how full its week is, and its flights day by day.
+#include "localserver/flying/FlightDetails.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/foundation/text/FlightConstants.h"
+#include "localserver/Answers.h"
+#include "localserver/Pages.h"
+#include "localserver/flying/Prices.h"
+#include "localserver/network/Sales.h"
+
+namespace Local {
+
+namespace FlightDetail = APIJSON::FLIGHT::FlightDetail;
+
+namespace {
+
+FlightDetail::Airport EndOfRoute(const Place& place) {
+  return {place.airport->i, place.airport->ct, FlagPath(place.country)};
+}
+
+// It boards, flies, lets out, takes fuel, and does the first three again.
+FlightDetail::StepsDateTime StepsOf(const Flight& flight) {
+  const auto boarding = static_cast<Time>(FlightConstants::BoardingDurationSec);
+  const auto leaving = static_cast<Time>(FlightConstants::DisembarkingDurationSec);
+  const Time inTheAir = (flight.duration - FlightConstants::TotalNotFlyingDurationRoundTrip) / 2;
+  const Time there = flight.takeOff;
+  const Time back = flight.takeOff + flight.duration - leaving - inTheAir - boarding;
+  return {Date(there),
+          Date(there + boarding),
+          Date(there + boarding + inTheAir),
+          Date(there + boarding + inTheAir + leaving),
+          Date(back),
+          Date(back + boarding),
+          Date(back + boarding + inTheAir),
+          Date(back + boarding + inTheAir + leaving)};
+}
+
+}  // namespace
+
+FlightDetail::ComplexFlightDetail DescribeFlight(const State& state, const Flight& flight) {
+  FlightDetail::ComplexFlightDetail told;
+  told.id = flight.id;
+  told.isInFuture = flight.takeOff > state.GameNow(state.Get<Airline>(flight.airline));
+  told.takeOffTime = Date(flight.takeOff);
+  told.endTime = Date(flight.takeOff + flight.duration);
+  told.stepsDateTime = StepsOf(flight);
+  told.aircraft.id = flight.aircraft;
+  if (const Aircraft* aircraft = state.Find<Aircraft>(flight.aircraft)) {
+    const AircraftModel& model = aircraft->Model();
+    told.aircraft = {.id = aircraft->id,
+                     .skinId = aircraft->livery,
+                     .name = aircraft->name,
+                     .model = {model.n, model.Category(), model.r},
+                     .utilization = Utilization(state, *aircraft),
+                     .wear = static_cast<int>(aircraft->wear),
+                     .seats = {aircraft->cabin.eco, aircraft->cabin.bus, aircraft->cabin.first},
+                     .payload = aircraft->cabin.cargo};
+  }
+  if (const Route* route = state.Find<Route>(flight.route)) {
+    told.line = {route->id, EndOfRoute(route->From()), EndOfRoute(route->To())};
+  }
+
+  const auto turnover = static_cast<int>(flight.turnover);
+  const Classes& prices = flight.prices;
+  const Classes& carried = flight.carried;
+  told.financialDetails = {.turnover = {.ca = turnover,
+                                        .carriedCa = {turnover,
+                                                      {prices.eco, prices.bus, prices.first, prices.cargo},
+                                                      {carried.eco, carried.bus, carried.first, carried.cargo}}},
+                           .flightCost = {.totalCost = static_cast<int>(flight.fuel + flight.tax),
+                                          .kerozeneCost = static_cast<int>(flight.fuel),
+                                          .taxCost = static_cast<int>(flight.tax)},
+                           .benefits = static_cast<int>(flight.Result())};
+  return told;
+}
+
+namespace {
+
+// ---------------------------------------------------------------- Its profile
+
+APIJSON::LINE::LineProfileResult TellProfileOfRoute(Visit& visit) {
+  APIJSON::LINE::LineProfileResult reply;
+  reply.line = ProfileOf(visit.state, visit.Own<Route>(visit.Number(0)));
+  return reply;
+}
+ANSWER("GET /line/*", TellProfileOfRoute)
+
+void AddSalePriceToProfile(const State&, const Route& route, APIJSON::LINE::LineProfile& profile) {
+  profile.sellingPrice = static_cast<int>(SalePrice(route));
+}
+HOOK(DescribingRoute, AddSalePriceToProfile)
+
+// ---------------------------------------------------------------- Its week
+
+APIJSON::LINE::Aircraft AircraftOnRoute(const Aircraft& aircraft) {
+  APIJSON::AIRCRAFTS::FlightInfo skin;
+  skin.picturePath = LiveryPath(aircraft.livery);
+  APIJSON::LINE::Aircraft told;
+  told.id = aircraft.id;
+  told.name = aircraft.name;
+  told.model = APIJSON::AIRCRAFTS::Model(aircraft.Model());
+  told.skin = skin;
+  told.flightByDay.resize(Week / Day);
+  told.seats = {aircraft.cabin.eco, aircraft.cabin.bus, aircraft.cabin.first};
+  told.payload = aircraft.cabin.cargo;
+  return told;
+}
+
+APIJSON::LINE::LineEfficiencyResult TellEfficiency(Visit& visit) {
+  const Route& route = visit.Own<Route>(visit.Number(0));
+  const Classes demand = RouteDemand(visit.state, route);
+  APIJSON::LINE::LineEfficiencyResult reply;
+  for (Classes filling : SeatsOffered(visit.state, route)) {
+    for (const auto travelClass : TravelClasses) {
+      filling.*travelClass = demand.*travelClass > 0 ? filling.*travelClass * 100 / demand.*travelClass : 0;
+    }
+    reply.fillingByDay.push_back({APIJSON::LINE::Pax(filling)});
+  }
+
+  std::map<int, APIJSON::LINE::Aircraft> fleet;
+  for (const PlannedFlight& flight : visit.state.Where(&PlannedFlight::route, route.id)) {
+    const auto [place, isNew] = fleet.try_emplace(flight.aircraft);
+    if (isNew) place->second = AircraftOnRoute(visit.state.Get<Aircraft>(flight.aircraft));
+    place->second.flightByDay[static_cast<std::size_t>(flight.takeOff / Day)].hasFlight = true;
+  }
+  for (const auto& [id, aircraft] : fleet) reply.aircrafts.push_back(aircraft);
+  return reply;
+}
+ANSWER("GET /line/*/efficiency", TellEfficiency)
+
+void AddWeeklySeatsToHub(const State& state, const Hub& hub, APIJSON::DUV_HUBS::Hub& described) {
+  for (const Route& route : state.Where(&Route::hub, hub.id)) {
+    for (const Classes& day : SeatsOffered(state, route)) {
+      described.spe += day.eco;
+      described.spb += day.bus;
+      described.spf += day.first;
+      described.sp += day.cargo;
+    }
+  }
+}
+HOOK(DescribingHub, AddWeeklySeatsToHub)
+
+// ---------------------------------------------------------------- Its days
+
+// Those that were flown as they were, then those to come as they would be.
+std::vector<Flight> FlightsOfRouteOn(const Visit& visit, const Route& route, Time midnight) {
+  std::vector<Flight> flights;
+  for (const Flight& flight : visit.state.Where(&Flight::route, route.id)) {
+    if (Midnight(flight.takeOff) == midnight) flights.push_back(flight);
+  }
+  for (const PlannedFlight& planned : visit.state.Where(&PlannedFlight::route, route.id)) {
+    const Time takeOff = midnight + planned.takeOff % Day;
+    if (planned.takeOff / Day != Weekday(midnight) || takeOff <= visit.state.GameNow(visit.Airline())) continue;
+    flights.push_back({{0, route.airline}, planned.aircraft, route.id, planned.id, takeOff});
+  }
+  std::ranges::stable_sort(flights, {}, &Flight::takeOff);
+
+  Classes left = RouteDemand(visit.state, route);
+  for (Flight& flight : flights) {
+    if (flight.id == 0) {
+      const Time takeOff = flight.takeOff;
+      flight = Reckon(visit.state.Get<Aircraft>(flight.aircraft), route, left);
+      flight.airline = route.airline;
+      flight.takeOff = takeOff;
+    }
+    for (const auto travelClass : TravelClasses) left.*travelClass -= flight.carried.*travelClass;
+  }
+  return flights;
+}
+
+FlightDetail::Line_ShowFlightsResult ListFlightsOfRoute(Visit& visit) {
+  constexpr int flightsAPage = 20;
+  const Route& route = visit.Own<Route>(visit.Number(0));
+  const std::vector<Flight> flights = FlightsOfRouteOn(visit, route, Midnight(visit.Number(1, {.min = 0})));
+  FlightDetail::Line_ShowFlightsResult reply;
+  for (const Flight& flight : PageOf(flights, visit.Number(2, {.min = 1}), flightsAPage, reply)) {
+    reply.flights.push_back(DescribeFlight(visit.state, flight));
+  }
+  return reply;
+}
+ANSWER("GET /line/*/showFlights/*/*", ListFlightsOfRoute)
+
+}  // namespace
+}  // namespace Local
