@@ -4,6 +4,7 @@
 #include <map>
 
 #include "game/world/AircraftConfigurationUtils.h"
+#include "localserver/research/Research.h"
 #include "localserver/world/Liveries.h"
 #include "localserver/world/Tables.h"
 
@@ -61,6 +62,14 @@ double ConsumptionOf(const AircraftModel& model) {
   return Engine::RoundHalfToEven(1.6 + 14 / std::sqrt(places) + model.r / 20000.0, 2);
 }
 
+// A freighter without a step of its own comes with cargo.
+AIRCRAFTS::ResearchIds ResearchIdsOf(const AircraftModel& model) {
+  const int own = ResearchCodeOf(model);
+  const int code = own == NoResearch && model.snb == 0 ? CargoResearch : own;
+  const StepPlace place = FindResearchStep(code).value_or(StepPlace());
+  return {code, place.stepId, place.itemId, place.level, place.treeSlug};
+}
+
 std::string HaulInCatalogue(const AircraftModel& model) {
   constexpr const char* names[] = {"short", "middle", "long"};
   return names[static_cast<int>(HaulOf(model))];
@@ -78,8 +87,8 @@ std::string_view TypeOfModel(const AircraftModel& model) {
   return model.snb == 0 ? "cargo" : types[static_cast<int>(HaulOf(model))];
 }
 
-bool IsUnlocked(const State&, const Airline& airline, const AircraftModel& model) {
-  return model.snb > 0 || airline.hasCargo;
+bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel& model) {
+  return (model.snb > 0 || airline.hasCargo) && IsResearched(state, airline, ResearchCodeOf(model));
 }
 
 AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, const AircraftModel& model) {
@@ -90,6 +99,7 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
   told.id = model.id;
   told.name = model.n;
   told.unlocked = IsUnlocked(state, airline, model);
+  told.researchIds = ResearchIdsOf(model);
   told.price = {static_cast<double>(listPrice.Value()),
                 AircraftConfigurationUtils::ApplyReductionOnPrice(listPrice, terms.promotion).Value(), terms.coins,
                 terms.promotion};

@@ -1,0 +1,105 @@
+// Buying aircraft: the amount that the client shows is the amount that is paid.
+#include "engine/reflect/Json.h"
+#include "game/world/AircraftConfigurationUtils.h"
+#include "game/world/records/PurchaseOrder.h"
+#include "localserver/fleet/Catalogue.h"
+#include "localserver/fleet/LiveryShop.h"
+
+namespace Local {
+namespace {
+
+namespace AIRCRAFTS = APIJSON::AIRCRAFTS;
+using OrderedLine = AircraftPurchaseElementPayloadWeb;
+
+constexpr int MostAircraftInAnOrder = 99;
+
+const Category AircraftPurchases{"aircraft.buy", "buy_aircraft", "Aircraft bought"};
+
+int NarrowId(std::int64_t id) { return std::in_range<int>(id) ? static_cast<int>(id) : 0; }
+
+int CountAircraftOf(const std::vector<OrderedLine>& lines) {
+  int count = 0;
+  for (const OrderedLine& line : lines) {
+    if (line.quantity < 1) throw Refusal("Each line of an order needs at least one aircraft");
+    if (line.quantity > MostAircraftInAnOrder - count) {
+      throw Refusal(Format("An order holds {0} aircraft at most", MostAircraftInAnOrder));
+    }
+    count += line.quantity;
+  }
+  if (count == 0) throw Refusal("This order is empty");
+  return count;
+}
+
+// Its livery is paid here.
+Aircraft AircraftOfLine(Visit& visit, const OrderedLine& line, const AircraftModel& model) {
+  Aircraft aircraft = NewAircraftFor(visit, model, NarrowId(line.hubId), line.name.value_or(""));
+  aircraft.cabin = {.eco = line.seatsEco, .bus = line.seatsBus, .first = line.seatsFirst, .cargo = line.payload};
+  aircraft.livery = NarrowId(line.aircraftSkinId);
+  if (ModelOfLivery(aircraft.livery) != model.id) throw Refusal(Format("This livery doesn't fit a {0}", model.n));
+  BuyLivery(visit.state, visit.Airline(), aircraft.livery);
+  return aircraft;
+}
+
+// Each aircraft is a delivery of its own.
+std::vector<APIJSON::EVENT::Event> PlaceOrder(Visit& visit, const std::vector<OrderedLine>& lines) {
+  namespace Rules = AircraftConfigurationUtils;
+  if (EqualsIgnoringCase(visit.TextOrEmpty("purchaseAssistance"), "true")) throw Refusal("You are in no alliance");
+  const int count = CountAircraftOf(lines);
+  std::vector<APIJSON::EVENT::Event> deliveries;
+  std::vector<std::string> labels;
+  Money subTotal = 0;
+  Money coins = 0;
+  for (const OrderedLine& line : lines) {
+    const AircraftModel& model = TheWorld().Model(line.aircraftId);
+    const Aircraft aircraft = AircraftOfLine(visit, line, model);
+    for (int i = 0; i < line.quantity; ++i) {
+      deliveries.push_back(Describe(visit.state, OrderAircraft(visit.state, aircraft, DeliveryTimeOf(model))));
+    }
+    const AIRCRAFTS::Price price = Describe(visit.state, visit.Airline(), model).price;
+    subTotal += price.final * line.quantity;
+    coins += Money{price.zuredod} * line.quantity;
+    labels.push_back(line.quantity == 1 ? model.n : Format("{0} × {1}", line.quantity, model.n));
+  }
+
+  constexpr std::size_t mostLinesNamed = 3;
+  if (labels.size() > mostLinesNamed) labels = {Format("{0} aircraft", count)};
+  const std::string label = Join(labels, ", ");
+  const double discount =
+      Rules::GetGeneralDiscount(count, static_cast<double>(subTotal), DiscountsOfAircraft().discountMax);
+  Pay(visit.state, visit.Airline(), AircraftPurchases, coins, {.label = label, .currency = CurrencyType::ZURedod});
+  Pay(visit.state, visit.Airline(), AircraftPurchases,
+      Rules::ApplyReductionOnPrice(Models::Dollars(subTotal), discount).Value(), {.label = label});
+  return deliveries;
+}
+
+std::vector<OrderedLine> ReadOrder(const std::string& json) {
+  try {
+    return Engine::FromJson<std::vector<OrderedLine>>(json);
+  } catch (const Engine::JsonError&) {
+    throw Refusal("This order can't be read");
+  }
+}
+
+AIRCRAFTS::BoughtMultipleAircraft BuySeveralModels(Visit& visit) {
+  AIRCRAFTS::BoughtMultipleAircraft reply;
+  reply.events = PlaceOrder(visit, ReadOrder(visit.Text("aircrafts")));
+  reply.vazirudoz = FreeLiveries(visit.state, visit.Airline());
+  return reply;
+}
+ANSWER("POST /aircraft/buymultiple", BuySeveralModels)
+
+AIRCRAFTS::BoughtAircraft BuyOneModel(Visit& visit) {
+  const AircraftModel& model = TheWorld().Model(visit.Number("aircraftId"));
+  const int livery = visit.TextOrEmpty("aircraftSkinId").empty() ? model.ds : visit.Number("aircraftSkinId");
+  AIRCRAFTS::BoughtAircraft reply;
+  reply.events = PlaceOrder(visit, {{model.id, visit.Number("hubId"), visit.Number("quantity"),
+                                     visit.TextOrEmpty("name"), livery, visit.Number("seatsEco"),
+                                     visit.Number("seatsBus"), visit.Number("seatsFirst"), visit.Number("payload")}});
+  reply.vazirudoz = FreeLiveries(visit.state, visit.Airline());
+  reply.modelName = model.n;
+  return reply;
+}
+ANSWER("POST /aircraft/buy", BuyOneModel)
+
+}  // namespace
+}  // namespace Local
