@@ -1,6 +1,5 @@
 #include "game/ui/network/RouteViews.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/Lines.h"
@@ -11,7 +10,6 @@
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/AirlineInfo.h"
-#include "game/world/DUVContainer.h"
 
 COMPONENT(RouteHeaderView)
 COMPONENT(RouteDemandView)
@@ -59,9 +57,8 @@ void RouteHeaderView::Init(const APIJSON::DUV_LINE::Route& route) {
 
 void RouteHeaderView::Init(const std::string& hubFlagPath, const std::string& hubIata,
                            const APIJSON::LINE::LineProfile& line) {
-  const auto& routes = Single<DUVContainer>().MinimalRoutes().Value();
-  const auto own = std::ranges::find_if(routes, [&line](const auto& route) { return route->id == line.id; });
-  Init(hubFlagPath, hubIata, line.flagPath, OrUnknown(own == routes.end() ? nullptr : (*own)->Airport2())->IATA());
+  const std::size_t beforeCode = line.name.find_last_of(" /-");
+  Init(hubFlagPath, hubIata, line.flagPath, beforeCode == std::string::npos ? "" : line.name.substr(beforeCode + 1));
   SetRouteName(line.name);
 }
 

@@ -16,7 +16,7 @@ class RouteHeaderView : public Component {
   void Init(const std::string& fromFlagPath, const std::string& fromCode, const std::string& toFlagPath,
             const std::string& toCode);
   void Init(const APIJSON::DUV_LINE::Route& route);
-  // Also with the profile's name. The code of its destination comes from the player's routes.
+  // Also with the profile's name, whose last word is the code of its destination.
   void Init(const std::string& hubFlagPath, const std::string& hubIata, const APIJSON::LINE::LineProfile& line);
   void SetRouteName(std::string_view name) { _routeName->SetText(name); }  // under the arc
 
