@@ -18,7 +18,6 @@ constexpr int LongestShortHaul = 3200;  // km
 constexpr int LongestMiddleHaul = 7450;
 constexpr int WeeksOfRentInAPrice = 200;
 constexpr int WeeksOfRentInAGuarantee = 8;
-constexpr std::size_t LongestAircraftName = 20;
 
 // The table names only the models that differ from this.
 struct ModelTerms {
@@ -114,7 +113,7 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
   told.seatsNbr = model.snb;
   told.image = LiveryPicturesHD(model.ds);
   told.isClassic = terms.coins > 0;
-  told.isAlsoAvailableForRent = terms.isForLease;
+  told.isAlsoAvailableForRent = terms.isForLease && told.unlocked;
   told.modelWearSpeed = model.ws;
   if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin);
   told.isFullCargo = model.snb == 0;

@@ -8,6 +8,8 @@
 // The models as they are sold and leased.
 namespace Local {
 
+inline constexpr std::size_t LongestAircraftName = 20;
+
 enum class Haul { Short, Middle, Long };
 Haul HaulOf(const AircraftModel& model);                   // by its range, of a freighter too
 std::string_view TypeOfModel(const AircraftModel& model);  // "cc", "mc", "lc" or "cargo"

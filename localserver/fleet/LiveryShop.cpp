@@ -11,7 +11,7 @@ namespace Local {
 
 FIELDS_DEFINED(Drawing, Row, livery, isOnMarket, sales, lastSale)
 FIELDS_DEFINED(OwnedLivery, Row, livery)
-FIELDS_DEFINED(Painter, Row, isArtist, freeLiveries, nextFreeAt)
+FIELDS_DEFINED(Painter, Row, isArtist, freeLiveries, nextFreeAt, sales)
 
 namespace {
 
@@ -171,6 +171,7 @@ void AddPainter(State& state, const Airline& airline, const PainterRecipe& recip
     }
     state.Add(airline,
               Drawing{{}, livery, drawn.sales >= 0, std::max(drawn.sales, 0), state.Now() - drawn.daysAgo * Day});
+    state.Change(state.About<Painter>(airline), [&](Painter& painter) { painter.sales += std::max(drawn.sales, 0); });
     if (drawn.isOwned || drawn.sales >= 0) state.Add(airline, OwnedLivery{{}, livery});
   }
 }

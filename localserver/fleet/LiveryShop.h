@@ -28,6 +28,7 @@ struct Painter : Row {
   bool isArtist = false;
   int freeLiveries = 0;
   Time nextFreeAt = 0;  // real
+  int sales = 0;        // also of drawings that are gone
 
   FIELDS_DECLARED(Painter)
 };

@@ -1,0 +1,117 @@
+#include "localserver/fleet/Leases.h"
+
+#include "game/world/records/Fleet.h"
+#include "localserver/Recipes.h"
+#include "localserver/fleet/Catalogue.h"
+#include "localserver/fleet/Refits.h"
+#include "localserver/ground/Dues.h"
+
+namespace Local {
+
+FIELDS_DEFINED(Lease, Row, rentPerWeek, deposit, isPermanent, endsAt)
+
+namespace {
+
+constexpr int MostDaysOfExtension = 365;
+
+const Category LeaseDeposits{"aircraft.deposit", "buy_aircraft", "Lease deposits"};
+
+void PayRent(State& state, const Due& due);
+const DueKind RentDays{"rent", &PayRent};
+
+// For the next week, or what is left of the lease. One that was never collected waits for that.
+void PayRent(State& state, const Due& due) {
+  const Lease& lease = state.Get<Lease>(due.subject);
+  const Airline& airline = state.Get<Airline>(lease.airline);
+  const Aircraft* aircraft = state.Find<Aircraft>(lease.id);
+  if (!aircraft && due.date >= lease.endsAt) return RentDays.AtGameTime(state, airline, lease.id, due.date + Day);
+  if (due.date >= lease.endsAt) {
+    if (!lease.isPermanent) return RemoveAircraft(state, *aircraft);
+    state.Change(lease, [&](Lease& renewed) { renewed.endsAt = due.date + aircraft->Model().mdr * Week; });
+  }
+  const Time span = std::min(Week, lease.endsAt - due.date);
+  Book(state, airline, LeaseRents, -lease.rentPerWeek * span / Week,
+       {.label = aircraft ? aircraft->name : "Rent", .subject = lease.id});
+  RentDays.AtGameTime(state, airline, lease.id, due.date + span);
+}
+
+// No weeks: the longest contract, renewed again and again. The first week is paid for.
+void BeginLease(State& state, const Airline& airline, int aircraft,
+                const APIJSON::AIRCRAFTS::AircraftRetailerOffer& offer, int weeks, Time start) {
+  const Time end = start + (weeks == 0 ? offer.contractDurationMax : weeks) * Week;
+  state.Put(Lease{{aircraft, airline.id}, offer.rentPerWeek, offer.guaranteePrice, weeks == 0, end});
+  RentDays.AtGameTime(state, airline, aircraft, start + Week);
+}
+
+void EndLease(State& state, const Aircraft& aircraft) {
+  const Lease* lease = state.Find<Lease>(aircraft.id);
+  if (!lease) return;
+  Book(state, state.Get<Airline>(lease->airline), LeaseDeposits, lease->deposit,
+       {.label = aircraft.name, .subject = aircraft.id});
+  RentDays.Cancel(state, aircraft.id);
+  state.Remove(*lease);
+}
+HOOK(RemovingAircraft, EndLease)
+
+// ---------------------------------------------------------------- Answers
+
+APIJSON::AIRCRAFTS::RentedAircraft RentAircraft(Visit& visit) {
+  State& state = visit.state;
+  const Airline& airline = visit.Airline();
+  const AircraftModel& model = TheWorld().Model(visit.Number("aircraftRetailerOfferId"));
+  const APIJSON::AIRCRAFTS::AircraftBuy entry = Describe(state, airline, model);
+  if (!entry.isAlsoAvailableForRent) throw Refusal(Format("The {0} isn't for lease", model.n));
+  const auto& offer = entry.aircraftRetailerOffer;
+  const int weeks = visit.Number("weeks", {0, offer.contractDurationMax});
+  const Aircraft aircraft = NewAircraftFor(visit, model, visit.Number("hubId"), visit.TextOrEmpty("name"));
+
+  const Delivery& delivery = OrderAircraft(state, aircraft, DeliveryTimeOf(model), true);
+  const Booking booking{.label = aircraft.name, .subject = delivery.subject};
+  Pay(state, airline, LeaseDeposits, offer.guaranteePrice, booking);
+  Pay(state, airline, LeaseRents, offer.rentPerWeek, booking);
+  BeginLease(state, airline, delivery.subject, offer, weeks, state.GameNow(airline) + DeliveryTimeOf(model));
+  APIJSON::AIRCRAFTS::RentedAircraft reply;
+  reply.events = {Describe(state, delivery)};
+  return reply;
+}
+ANSWER("POST /aircraft/rent", RentAircraft)
+
+APIJSON::AIRCRAFTS::ExtendRental ExtendLease(Visit& visit) {
+  const Aircraft& aircraft = AircraftToChange(visit, visit.Number(0));
+  const Lease* lease = visit.state.Find<Lease>(aircraft.id);
+  if (!lease) throw Refusal("This aircraft isn't leased");
+  const int days = visit.Number("days", {0, MostDaysOfExtension});
+  RenameAircraft(visit.state, aircraft, visit.TextOrEmpty("name"));
+  visit.state.Change(*lease, [&](Lease& extended) {
+    extended.isPermanent = days == 0;
+    extended.endsAt += days * Day;
+  });
+  APIJSON::AIRCRAFTS::ExtendRental reply;
+  reply.rentalEndDate = Date(lease->endsAt);
+  return reply;
+}
+ANSWER("POST /aircraft/*/extendRent", ExtendLease)
+
+void AddLeasesToFleet(Visit& visit, APIJSON::DUV_AIRCRAFT::AircraftsListResult& reply) {
+  for (const auto& aircraft : reply.aircraftList) {
+    const Lease* lease = visit.state.Find<Lease>(aircraft->id);
+    if (!lease) continue;
+    aircraft->red = Date(lease->endsAt);
+    aircraft->rip = lease->isPermanent;
+  }
+}
+HOOK(Replying<APIJSON::DUV_AIRCRAFT::AircraftsListResult>, AddLeasesToFleet)
+
+// The aircraft of these names are leased, and renewed by themselves.
+void AddLeases(State& state, const Airline& airline, const std::vector<std::string>& names) {
+  for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) {
+    if (std::ranges::count(names, aircraft.name) == 0) continue;
+    const APIJSON::AIRCRAFTS::AircraftBuy entry = Describe(state, airline, aircraft.Model());
+    if (!entry.isAlsoAvailableForRent) throw Refusal(Format("The {0} isn't for lease", entry.name));
+    BeginLease(state, airline, aircraft.id, entry.aircraftRetailerOffer, 0, state.GameNow(airline));
+  }
+}
+RECIPE("leased", Stage::Present, AddLeases)
+
+}  // namespace
+}  // namespace Local

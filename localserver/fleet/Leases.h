@@ -1,0 +1,20 @@
+#pragma once
+
+#include "localserver/fleet/Aircraft.h"
+
+namespace Local {
+
+// About an aircraft that is leased: state.Find<Lease>(aircraft.id). The rent is paid a week ahead; the deposit comes
+// back when the aircraft leaves.
+struct Lease : Row {
+  Money rentPerWeek = 0;
+  Money deposit = 0;
+  bool isPermanent = false;  // it is renewed at each end
+  Time endsAt = 0;           // in the game
+
+  FIELDS_DECLARED(Lease)
+};
+
+inline const Category LeaseRents{"aircraft.rent", "buy_aircraft", "Aircraft leases"};
+
+}  // namespace Local

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "localserver/fleet/Aircraft.h"
+
+// Changes to an aircraft that is in the fleet.
+namespace Local {
+
+// Refuses one that isn't the caller's, or whose hub is a subsidiary.
+const Aircraft& AircraftToChange(const Visit& visit, int id);
+// What clients send for no name keeps the old one.
+void RenameAircraft(State& state, const Aircraft& aircraft, std::string_view name);
+
+}  // namespace Local
