@@ -29,6 +29,7 @@ AircraftHaul GetHaul(std::string_view webHaul);  // "cargo" counts as short
 // A model of aircraft for sale.
 class AircraftPurchaseModel {
  public:
+  AircraftPurchaseModel() = default;
   AircraftPurchaseModel(const APIJSON::AIRCRAFTS::AircraftBuy& aircraft, int hubId, int referenceRouteDistanceKm);
   AircraftPurchaseModel(const AircraftPurchaseModel& model, int hubId);
   AircraftPurchaseModel(const AircraftPurchaseModel& model, int hubId, int referenceRouteDistanceKm);
@@ -61,13 +62,14 @@ class AircraftPurchaseModel {
   AircraftHaul Haul = AircraftHaul::SH;
 
   int GetSeatAmount(Models::Seats seat) const { return SeatAmounts.GetValue(seat); }
+  bool HasRoundTrip() const { return RoundTripMinutesDuration > 0; }
   static int GetRoundTripMinutesDuration(int speed, int referenceRouteDistanceKm);
 
   bool SameAs(const AircraftPurchaseModel& other) const { return ID == other.ID; }
   ENTRIES(AircraftPurchaseModel, void, Category, AircraftSkinPath, AircraftSuperBigSkinPath, ModelFullName, RangeKm,
           RoundTripMinutesDuration, WearRate, Consumption, IsClassic, IsThereAPromotion, PriceDollarsAndZURedod, Price,
           GrossPrice, IsUnlocked, IsFullCargo, Payload, TotalSeats, ResearchCode, SeatAmounts, ModelName, Manufacturer,
-          PromotionPercentage, Speed)
+          PromotionPercentage, Speed, HasRoundTrip)
 };
 
 // What a selection screen lists.
