@@ -254,10 +254,13 @@ void PlanningWeeklyFlights::SetFlightObjectSize(const FlightInfo& flight, Planni
 }
 
 void PlanningWeeklyFlights::PutAtRest(PlanningFlight& block) const {
+  const FlightInfo& flight = *block.Flight();
+  const std::string& day = _dayGrids.at(static_cast<std::size_t>(flight.flightDay))->Object()->Name();
+  block.Object()->SetName(Format("Flight {0} {1}h", day, flight.dailyTakeOffTime / OneHour));
   block.SetAllItemsInDefaultConfiguration();
-  SetFlightObjectPosition(*block.Flight(), block);
+  SetFlightObjectPosition(flight, block);
   block.UpdateItemToConsider();
-  block.SundayMondayManagement(block.Flight()->flightDay);
+  block.SundayMondayManagement(flight.flightDay);
 }
 
 void PlanningWeeklyFlights::SundayMondayManagement(int flightDay) {
