@@ -12,14 +12,15 @@ namespace Local {
 namespace AIRLINE = APIJSON::AIRLINE;
 namespace LOADING = APIJSON::LOADING;
 
+Money WorthOf(const Aircraft& aircraft) {
+  return ModelPrice(aircraft.Model()) * (200 - static_cast<Money>(aircraft.wear)) / 200;
+}
+
 Money Valuation(const State& state, const Airline& airline) {
   Money value = Balance(state, airline);
   for (const Hub& hub : state.AllOf<Hub>(airline)) value += hub.price;
   for (const Route& route : state.AllOf<Route>(airline)) value += route.price;
-  for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) {
-    // A worn-out one is worth half.
-    value += ModelPrice(aircraft.Model()) * (200 - static_cast<Money>(aircraft.wear)) / 200;
-  }
+  for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) value += WorthOf(aircraft);
   Valuing(state, airline, value);
   return value;
 }

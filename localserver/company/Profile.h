@@ -6,6 +6,9 @@
 // The airline as a whole.
 namespace Local {
 
+struct Aircraft;
+Money WorthOf(const Aircraft& aircraft);  // a worn-out one is worth half its price
+
 // Its cash, what it has paid for hubs and routes, its aircraft less their wear.
 Money Valuation(const State& state, const Airline& airline);
 inline constinit Hook<const State&, const Airline&, Money&> Valuing;

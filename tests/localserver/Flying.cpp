@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/world/records/Lines.h"
+#include "game/world/records/StaffDashboard.h"
 #include "game/world/records/StartUp.h"
 #include "localserver/flying/Flights.h"
 #include "tests/localserver/Visitor.h"
@@ -80,7 +81,8 @@ TEST(Flying, SellsOnlyTheDemandThatIsLeftThatDay) {
   EXPECT_EQ(flights[1].turnover, (demand - 600) * flights[1].prices.eco);
 
   const Money result = flights[0].Result() + flights[1].Result() + flights[2].Result();
-  EXPECT_EQ(visitor.Get<BaseMessage>("/event").ressources.dollar, before + result);
+  const auto staff = visitor.Get<APIJSON::IATA::DashboardResult>("/staff/iata/dashboard");
+  EXPECT_EQ(staff.ressources.dollar, before + result - 2 * staff.iataDashboard.iataStaff.totalSalaryPerDay);
   EXPECT_EQ(route()->ben, result);
   EXPECT_EQ(visitor.Get<APIJSON::DUV_HUBS::HubsListResult>("/duv/hub").hubList.at(0)->ben, result);
   visitor.WithAirline([](State& state, const Airline& airline) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "localserver/company/Characteristics.h"
+
+// The airline's standing choices: each service of data/services.csv has a cheap, a neutral and an expensive bonus.
+namespace Local {
+
+CaracPoints ServicePoints(const State& state, const Airline& airline);
+
+}  // namespace Local
