@@ -33,6 +33,8 @@ namespace Doors {
 // Guided tours, objectives and teaching funnels.
 inline Door<bool()> GuidedTourInProgress{false};
 inline Door<void()> ConfirmEndOfGuidedTour;
+// The tour of that objective jumps to a step, if it runs and the other step is done.
+inline Door<void(std::string_view objectiveId, int doneStep, int toStep)> SkipGuidedTourStep;
 inline Door<bool()> InTeachingFunnel{false};
 // The player has found the agenda, to which the last step of the tutorial points.
 inline Door<void()> LeaveEndOfTutorial;

@@ -101,6 +101,12 @@ class FooterSelectDayButton : public FooterDynamicList {
   static Signal<int>& OnDayChanged();
   static int Day();  // the last one that was chosen, on whatever screen
   void SetToday(int today) { Rename(today, TodayKey); }
+  // Also one that it shows already counts as chosen: else the day that another screen chose last couldn't be chosen
+  // here.
+  void SelectDay(int day) {
+    SelectElementById(day, false);
+    ElementSelected();
+  }
 
   FIELDS(FooterSelectDayButton, FooterDynamicList)
 

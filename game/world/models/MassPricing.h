@@ -7,6 +7,8 @@
 
 // What the mass pricing screen gets of each of its calls.
 
+SeatsModel ToSeatsModel(const APIJSON::MASSPRICING::Seats& seats);
+
 struct MassPricingGeneral {
   int FreeAudits = 0;
   int FreeSimulations = 0;
