@@ -10,9 +10,10 @@ std::vector<std::string> Bundle::Names() const { return Single<AssetStore>().Fil
 
 Routine Bundle::Load() const {
   return [](std::vector<std::string> names) -> Routine {
-    for (const std::string& name : names) {
+    constexpr std::size_t filesAFrame = 8;
+    for (std::size_t read = 0; const std::string& name : names) {
       Single<AssetStore>().Find(name);
-      co_await Frames(1);
+      if (++read % filesAFrame == 0 || read == names.size()) co_await Frames(1);
     }
   }(Names());
 }

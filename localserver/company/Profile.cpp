@@ -42,9 +42,7 @@ void DescribeNetwork(const State& state, const Airline& airline, AIRLINE::Profil
     AIRLINE::Flights& line = profile.lines.emplace_back();
     line.id = route.id;
     line.airports = {AIRLINE::Airport(*route.From().airport), AIRLINE::Airport(*route.To().airport)};
-    const Earnings earnings = EarningsOf(state, route);
-    profile.flightsCa += earnings.turnover;
-    profile.structuralProfit += earnings.result;
+    profile.flightsCa += EarningsOf(state, route).turnover;
   }
   profile.network.hub.count = static_cast<int>(state.AllOf<Hub>(airline).size());
   profile.network.line.count = static_cast<int>(profile.lines.size());

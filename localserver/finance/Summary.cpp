@@ -50,6 +50,12 @@ FINANCES::Summary WeekInFigures(const State& state, const Airline& airline) {
   return summary;
 }
 
+void TellStructuralProfit(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
+  const auto days = WeekInFigures(state, airline).structuralProfit;
+  if (!days.empty()) profile.structuralProfit = std::llround(days[0].amount);
+}
+HOOK(DescribingAirline, TellStructuralProfit)
+
 // ---------------------------------------------------------------- The tax
 
 FINANCES::SummaryTaxes AssessTax(const State& state, const Airline& airline) {

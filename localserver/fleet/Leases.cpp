@@ -2,6 +2,7 @@
 
 #include "game/world/records/Fleet.h"
 #include "localserver/Recipes.h"
+#include "localserver/accounts/Outlook.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/fleet/Refits.h"
 #include "localserver/ground/Dues.h"
@@ -34,6 +35,22 @@ void PayRent(State& state, const Due& due) {
        {.label = aircraft ? aircraft->name : "Rent", .subject = lease.id});
   RentDays.AtGameTime(state, airline, lease.id, due.date + span);
 }
+
+void ExpectRents(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
+  for (const Lease& lease : state.AllOf<Lease>(airline)) {
+    for (const Due& due : state.Where(&Due::subject, lease.id)) {
+      if (due.kind != "rent") continue;
+      orders.push_back({&LeaseRents, -lease.rentPerWeek, due.date, Week});
+      if (!lease.isPermanent) orders.back().end = lease.endsAt;
+    }
+  }
+}
+HOOK(ListingStandingOrders, ExpectRents)
+
+void SummarizeRents(const State& state, const Airline& airline, APIJSON::FINANCES::Summary& summary) {
+  for (const Lease& lease : state.AllOf<Lease>(airline)) summary.rental += static_cast<double>(lease.rentPerWeek);
+}
+HOOK(Summarizing, SummarizeRents)
 
 // No weeks: the longest contract, renewed again and again. The first week is paid for.
 void BeginLease(State& state, const Airline& airline, int aircraft,

@@ -2,6 +2,7 @@
 
 #include "localserver/Answers.h"
 #include "localserver/Recipes.h"
+#include "localserver/accounts/Outlook.h"
 #include "localserver/deliveries/Deliveries.h"
 #include "localserver/research/Trees.h"
 
@@ -130,6 +131,11 @@ void PayResearchBudget(State& state, const Airline& airline, Time) {
        {.label = "Research budget", .currency = CurrencyType::ResearchDollars});
 }
 HOOK(DayBegins, PayResearchBudget)
+
+void ExpectResearchBudget(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
+  orders.push_back({&ResearchBudgets, -ResearchBudget(state, airline), Midnight(state.GameNow(airline)) + Day});
+}
+HOOK(ListingStandingOrders, ExpectResearchBudget)
 
 void SetBudget(State& state, const Airline& airline, const Money& budget) {
   if (budget < 0 || budget > BudgetLimit(state, airline)) throw Refusal("Your research centre can't spend that much");
