@@ -11,6 +11,7 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/rewards/RewardPopupManager.h"
+#include "game/world/DUVContainer.h"
 #include "game/world/ResourcesContainer.h"
 
 namespace {
@@ -46,10 +47,14 @@ class MassToolsApplyButton : public BasicButton {
 
  private:
   void OnButtonClicked() override {
-    Api::MassToolsCalls::ApplyMassTools(_data) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), &OnApplied);
+    Api::MassToolsCalls::ApplyMassTools(_data) |
+        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
+                                               [this](const MassTools::Summary& summary) { OnApplied(summary); });
   }
 
-  static void OnApplied(const MassTools::Summary& summary) {
+  void OnApplied(const MassTools::Summary& summary) const {
+    // Else the maps would go on showing them as the player's.
+    for (const std::int64_t route : _data.sellLines) Single<DUVContainer>().RemoveRoute(static_cast<int>(route));
     Single<ResourcesContainer>().ActualizeResources();
     RewardPopupManager::ShowMassToolsReward(summary);
     CVPopupManager::CloseAllPopup();

@@ -138,7 +138,7 @@ TEST_F(MassToolsTest, SellsAllRoutesThatAreShown) {
   EXPECT_EQ(Lit(), ".#.");
   game.Tap("Sell all");
   EXPECT_EQ(Data().ToValidationData().sellLines, (Ids{21, 20, 22}));
-  game.Tap("Keep all");
+  game.Tap("Unselect all");
   EXPECT_FALSE(Data().MassToolsDataModified().Value());
 }
 
@@ -197,7 +197,7 @@ TEST_F(MassToolsTest, ASaleKeepsTheDestinationForLaterAlsoThroughSelectAll) {
   EXPECT_EQ(Column("Destination"), "CDG | CDG | CDG");
   game.Tap("Sell all");
   EXPECT_TRUE(IsOff("HubForAll"));
-  game.Tap("Keep all");
+  game.Tap("Unselect all");
   EXPECT_EQ(Moves(), R"([{"aircraftId":200,"hubId":3}])");
   EXPECT_EQ(Column("Destination"), "NCE | CDG | CDG");
   EXPECT_FALSE(IsOff("HubForAll"));
@@ -248,6 +248,8 @@ TEST_F(MassToolsTest, AsksBeforeMarksAreLost) {
 TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
   Put("ui/rewards/popups", 65);
   Put("planning/masstools/popups", 70);
+  Single<DUVContainer>().UpdateRoutes(
+      Engine::FromJson<ALL_ROUTES::AllRoutesResult>(R"({"lineList":[{"id":10},{"id":21}]})"));
   for (Route& route : reply.hub.inactiveLines) route.soldPrice = 2'000'000'000;
   Open().Tap("InactiveRoutesTab").Seconds(0.3).Tap("Sell all").Tap("InactiveAircraftTab").Seconds(0.3);
   Choose("Destination", "NCE", "A320 - Small").Tap("Return").Tap("Validate").Tap("Yes").Seconds(1);
@@ -268,6 +270,7 @@ TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
             R"({"sellLines":[20,21,22],"moveAircrafts":[{"aircraftId":200,"hubId":3}],"sellAircrafts":[201],)"
             R"("deleteAircraftPlanningsFromLines":[],"deleteAircraftAllPlannings":[],"hubId":1})");
   EXPECT_EQ(PopupsOpen(), 0);
+  EXPECT_EQ(Single<DUVContainer>().MinimalRoutes().Value().size(), 1);
   game.Tap("Activity report").WaitFor("Sold: 1, for 7000*").WaitFor("Last landing in 01h 30m");
 }
 
