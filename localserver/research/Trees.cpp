@@ -12,7 +12,7 @@ namespace RESEARCH = APIJSON::RESEARCH;
 
 constexpr Money FirstStepPrices[ResearchLevels] = {40'000, 150'000, 500'000, 1'500'000, 4'000'000};
 constexpr Time FirstStepTimes[ResearchLevels] = {Hour, 3 * Hour, 8 * Hour, 16 * Hour, 30 * Hour};
-constexpr int TreeHues[] = {205, 275, 195, 28, 150};
+constexpr int TreeHues[] = {205, 275, 195, 8, 150};
 constexpr int CheapHue = 160;
 constexpr int ExpensiveHue = 275;
 constexpr int FirstModelCode = 5000;

@@ -14,10 +14,12 @@
 #include "game/notifications/badges/WaitingListNotificationBadge.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/micro/ErrorPopup.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/micro/MissingResources.h"
+#include "game/ui/popups/CVPopupManager.h"
 #include "game/world/DataContainer.h"
 #include "game/world/LoadingContainer.h"
 #include "game/world/ResourcesContainer.h"
@@ -297,4 +299,11 @@ void WaitingList::EnableUI(bool enable, bool showDeliveryButtons) {
   for (const Ref<Delivery>& row : list->_deliveries) row->EnableDeliverButton(showDeliveryButtons);
   list->_deliverAllButtonToggler->Enable(enable);
   list->_finishedEventsDeliveryButtonToggler->Enable(enable);
+}
+
+// ---------------------------------------------------------------- Leaving a purchase
+
+void CloseAllScreensAndPopups() {
+  if (const auto* holder = RazezurudScreenStackHolder::Instance()) VirazazExtensions::PopAll(holder->Stack());
+  CVPopupManager::CloseAllPopup();
 }

@@ -78,3 +78,6 @@ class WaitingList : public SideOverlay {
   Ref<ConfirmationPopup> _confirmationPopup;
   Subject<Unit> _pricesChanged;
 };
+
+// After a purchase the player is back on the home page, whichever way he came.
+void CloseAllScreensAndPopups();
