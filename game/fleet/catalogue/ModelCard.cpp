@@ -1,0 +1,175 @@
+#include "game/fleet/catalogue/ModelCard.h"
+
+#include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/text/Culture.h"
+#include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/ui/Doors.h"
+#include "game/ui/controls/OlderButtons.h"
+#include "game/ui/popups/PopupOpener.h"
+
+FIELDS_DEFINED(AircraftPurchaseEntry, ListElement, (DisplayMode, "displayMode"), lockedStyle, inactiveStyle,
+               (LockedFadeFrameSprite, "lockedFrame"), (PurchaseButton, "purchaseButton"),
+               (AircraftNameLabel, "nameLabel"), (PriceLabel, "priceLabel"), (AircraftCategoryLabel, "categoryLabel"),
+               (AircraftSeatsLabel, "seatsLabel"), (AircraftFlightDurationLabel, "durationLabel"),
+               (AircraftRangeLabel, "rangeLabel"), (AircraftCargoLabel, "cargoLabel"),
+               (AircraftConsumptionLabel, "consumptionLabel"), (AircraftUseLabel, "wearLabel"),
+               (UnavailableLabel, "unavailableLabel"), _promotionLayout, (AircraftViewTexture, "picture"),
+               (ClassicLabel, "classicLabel"), (DetailCargoObject, "cargoDetail"), (DetailSeatsObject, "seatsDetail"),
+               (AircraftLeaseLabel, "leaseLabel"), _funnelButton)
+COMPONENT(AircraftPurchaseEntry)
+
+namespace {
+
+void OpenResearchAt(int researchCode) { PopupOpener::HashOpenResearchCenter({{"researchCode", researchCode}}); }
+
+// ---------------------------------------------------------------- Ways to the research centre
+
+class AircraftUnlockInRDButtonView : public RazezurudButton {
+ public:
+  void Init(const APIJSON::AIRCRAFTS::Aircraft& model) {
+    _researchCode = model.researchIds.researchCode;
+    Object()->SetActive(!model.unlocked);
+  }
+
+  FIELDS(AircraftUnlockInRDButtonView, RazezurudButton)
+
+ private:
+  void ClickAction() override { OpenResearchAt(_researchCode); }
+
+  int _researchCode = 0;
+};
+COMPONENT(AircraftUnlockInRDButtonView)
+
+class UnlockCargoInRDButtonView : public RazezurudButton {
+  static constexpr int CargoResearchCode = 0;
+  FIELDS(UnlockCargoInRDButtonView, RazezurudButton)
+
+  void ClickAction() override { OpenResearchAt(CargoResearchCode); }
+};
+COMPONENT(UnlockCargoInRDButtonView)
+
+}  // namespace
+
+// ---------------------------------------------------------------- The card
+
+int RotationSeconds(int distance, int speed) {
+  constexpr int boarding = 1200, landing = 1200, turnAround = 2400, quarter = 900;
+  const float hours = static_cast<float>(distance) / static_cast<float>(speed);
+  const int flight = Engine::ToInt32(Engine::RoundHalfToEven(hours * 3600));
+  return ((flight + boarding + landing) * 2 + turnAround + quarter - 1) / quarter * quarter;
+}
+
+void AircraftPurchaseEntry::SetAircraftInfos(const Aircraft& aircraft, int distance, int hubId, AircraftOwnMode ownMode,
+                                             const APIJSON::AIRCRAFTS::Data& discountData) {
+  _discountData = discountData;
+  _hubId = hubId;
+  SaveAircraft(aircraft);
+  SetOwnMode(ownMode);
+
+  AircraftNameLabel->SetText(
+      ModelUtils::ShortenAircraftNameIfNeeded(aircraft.manufacturer.name + " " + aircraft.name, MAX_NAME_LENGTH));
+  if (aircraft.isClassic && ClassicLabel) ClassicLabel->SetActive(true);
+  SetAvailable();
+  SetFlightDuration(distance);
+  AircraftCategoryLabel->SetText(WriteNumber(aircraft.category));
+  SetAircraftSeats();
+  SetPerformance();
+  SetPrice();
+  if (AircraftViewTexture)
+    ImageStorageExtensions::DisplayImageFromUrl(aircraft.image.GetDefaultResolution(), *AircraftViewTexture);
+  if (AircraftLeaseLabel) {
+    AircraftLeaseLabel->SetText(CVTools::FormatNumberWithSeparator(aircraft.aircraftRetailerOffer.rentPerWeek) +
+                                ":dollars: " + Translation("Popup/PopupAircraftPurchaseModelChoice/Rent"));
+  }
+  _promotionLayout.Init(aircraft.price.promoPercentage != 0, aircraft.price.promoPercentage, false);
+  if (auto* unlock = Object()->GetDownward<AircraftUnlockInRDButtonView>(true)) unlock->Init(aircraft);
+}
+
+void AircraftPurchaseEntry::SetAvailable() {
+  Engine::Object& button = *PurchaseButton->Object();
+  if (CanBeHad()) {
+    if (Doors::GuidedTourInProgress()) Doors::RegisterGuidedTourButton(button, false);
+    return;
+  }
+  LockedFadeFrameSprite->SetActive(true);
+  if (AircraftLeaseLabel) AircraftLeaseLabel->Object()->SetActive(false);
+  if (OwnMode == AircraftOwnMode::Rental) {
+    PurchaseButton->SetInteractable(false);
+    return SetButtonStyle(inactiveStyle);
+  }
+  SetButtonStyle(lockedStyle);
+  PurchaseButton->Clicked().Clear();
+  PurchaseButton->Clicked().Add(Lifetime(), [this] { GoToRD(); });
+  if (Doors::GuidedTourInProgress() && Doors::GuidedTourObjective() != "tuto_3.0_followTheGuide1_aircraftDetail") {
+    Doors::RegisterGuidedTourButton(button, true);
+  }
+}
+
+void AircraftPurchaseEntry::SetButtonStyle(const Ref<UISpriteStyleData>& style) {
+  if (auto* applier = PurchaseButton->Object()->Get<UISpriteStyleApplier>()) return applier->SetStyle(style);
+  PurchaseButton->Target()->SetGradient(style->gradTop, style->gradBottom);
+}
+
+void AircraftPurchaseEntry::SetFlightDuration(int distance) {
+  std::string rotation = "?";
+  if (distance != 0 && _save.speed > 0) {
+    const int minutes = RotationSeconds(distance, _save.speed) / 60;
+    const auto twoDigits = [](int number) { return WriteNumber(number, {.minIntegerDigits = 2}); };
+    rotation = twoDigits(minutes / 60) + Translation("Duration/Hour/Short") + twoDigits(minutes % 60);
+  }
+  AircraftFlightDurationLabel->SetText(
+      Format("{0} ({1}{2})", rotation, _save.speed, Translation("BaseTranslation/Speed/Short")));
+}
+
+void AircraftPurchaseEntry::SetAircraftSeats() {
+  const bool hasSeats = _save.seatsNbr != 0;
+  AircraftSeatsLabel->SetText(WriteNumber(_save.seatsNbr));
+  AircraftSeatsLabel->Object()->SetActive(hasSeats);
+  if (DetailSeatsObject) DetailSeatsObject->SetActive(hasSeats);
+  if (DetailCargoObject) DetailCargoObject->SetActive(!hasSeats);
+  AircraftCargoLabel->Object()->SetActive(!hasSeats || (IsVertical() && _save.payload != 0));
+  AircraftCargoLabel->SetText(
+      WriteNumber(Engine::RoundHalfToEven(_save.payload, 2), {0, 2}, Culture::OfPlayer().numbers) + " " +
+      Translation("BaseTranslation/Tons/Short"));
+}
+
+void AircraftPurchaseEntry::SetPerformance() {
+  const Engine::NumberStyle& numbers = Culture::OfPlayer().numbers;
+  AircraftRangeLabel->SetText(CVTools::FormatNumberWithSeparator(_save.range) + " " +
+                              Translation("BaseTranslation/Distance/Short"));
+  AircraftConsumptionLabel->SetText(
+      WriteNumber(_save.consumption, {0, 2}, numbers) + " " +
+      Translation(IsVertical() ? "BaseTranslation/Liters" : "BaseTranslation/LitersPerPaxPerKM"));
+  AircraftUseLabel->SetText(Engine::WriteFixed(_save.modelWearSpeed, 1, numbers) + "%" +
+                            (IsVertical() ? "" : " /100" + Translation("Duration/Hour/Short")));
+}
+
+void AircraftPurchaseEntry::SetPrice() {
+  const bool isLease = OwnMode == AircraftOwnMode::Rental;
+  PriceLabel->Object()->SetActive(CanBeHad());
+  UnavailableLabel->Object()->SetActive(!CanBeHad());
+  if (!CanBeHad()) {
+    return UnavailableLabel->SetText(Translation(isLease ? "Popup/PopupAircraftPurchaseModelChoice/UnavailableForRent"
+                                                         : "Prefab/PopupAircraftPurchaseModelChoice/LockText"));
+  }
+  const auto& offer = _save.aircraftRetailerOffer;
+  const std::int64_t dollars = isLease ? std::int64_t{offer.rentPerWeek} + offer.guaranteePrice : _save.price.final;
+  const int coins = isLease || _save.hasLicence ? 0 : _save.price.zuredod;
+  PriceLabel->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(dollars)) +
+                      ":dollars:" + (coins != 0 ? Format(" + {0}:cvc:", coins) : ""));
+}
+
+void AircraftPurchaseEntry::SetFunnelActive(bool isActive) {
+  if (!_funnelButton) return;
+  isActive ? _funnelButton->SetActive(true) : std::exchange(_funnelButton, nullptr)->Destroy();
+}
+
+void AircraftPurchaseEntry::OpenAircraftConfiguration() {
+  const auto& open = OwnMode == AircraftOwnMode::Rental ? PopupOpener::HashOpenAircraftLeaseConfiguration
+                                                        : PopupOpener::HashOpenAircraftPurchaseConfiguration;
+  open({{"aircraft", _save}, {"ownMode", OwnMode}, {"hubId", _hubId}, {"discountData", _discountData}});
+}
+
+void AircraftPurchaseEntry::GoToRD() { OpenResearchAt(_save.researchIds.researchCode); }
