@@ -1,11 +1,12 @@
 #include "game/api/AircraftModelsContainer.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/company/deliveries/DeliveryHelper.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/startup/LoadingPipeline.h"
 
 namespace {
 
-// The list of aircraft models is there from the end of the loading to the logout. Deliveries add theirs themselves.
+// The list of aircraft models is there from the end of the loading to the logout. What is delivered joins it.
 class AircraftModelsContainerDataSetter : public Component {
   Ref<LoadingManager> _loadingManager;
   Ref<AircraftModelsContainer> _modelsContainer;
@@ -16,6 +17,10 @@ class AircraftModelsContainerDataSetter : public Component {
     _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [this](bool isFinished) {
       if (isFinished) _modelsContainer->GetValue(true) | SubscribeSilently(Lifetime());
     });
+    DeliveryHelper::OnAircraftDeliveredObservable() |
+        Subscribe(Lifetime(), [this](const APIJSON::EVENT::ValidatedEventInList& order) {
+          _modelsContainer->AddAircraftModel(order.model.name);
+        });
   }
 };
 COMPONENT(AircraftModelsContainerDataSetter)

@@ -32,6 +32,7 @@ SimpleAircraftProfile::SimpleAircraftProfile(int aircraftId, std::string name, i
       sb(business),
       sf(first),
       sp(Engine::ToInt32(payload)),
+      h_id(hub ? hub->id : 0),
       al_id(modelId),
       _hub(hub) {}
 
