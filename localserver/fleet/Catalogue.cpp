@@ -117,12 +117,14 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
   told.modelWearSpeed = model.ws;
   if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin);
   told.isFullCargo = model.snb == 0;
-  told.haul = told.isFullCargo ? "cargo" : HaulInCatalogue(model);
+  told.haul = HaulInCatalogue(model);
   return told;
 }
 
-AIRCRAFTS::Data DiscountsOfAircraft() {
-  return {.discountMax = 12, .discountAlliance = 2, .purchaseAssistanceAllianceMax = 10};
+AIRCRAFTS::Data DiscountsOfAircraft(const State& state, const Airline& airline) {
+  return {.discountMax = 12 + ResearchedEffect(state, airline, "BulkDiscount"),
+          .discountAlliance = 2,
+          .purchaseAssistanceAllianceMax = 10};
 }
 
 Aircraft NewAircraftFor(const Visit& visit, const AircraftModel& model, int hubId, std::string_view name) {
@@ -142,10 +144,11 @@ namespace {
 AIRCRAFTS::AircraftBuyList ListModelsForSale(Visit& visit) {
   const std::string& haul = visit.words.at(0);
   AIRCRAFTS::AircraftBuyList reply;
-  reply.data = DiscountsOfAircraft();
+  reply.data = DiscountsOfAircraft(visit.state, visit.Airline());
   for (const auto& model : TheWorld().Models().modelList) {
     AIRCRAFTS::AircraftBuy told = Describe(visit.state, visit.Airline(), *model);
-    if (haul == "all_haul" || haul == told.haul) reply.aircrafts.push_back(std::move(told));
+    const bool isWanted = haul == "all_haul" || haul == (told.isFullCargo ? "cargo" : told.haul);
+    if (isWanted) reply.aircrafts.push_back(std::move(told));
   }
   if (reply.aircrafts.empty()) throw Refusal(Format("There is no haul {0}", haul));
   return reply;

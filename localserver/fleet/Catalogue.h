@@ -18,7 +18,7 @@ bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel&
 
 // With its prices, its lock and its terms of lease. The id of a lease offer is that of its model.
 APIJSON::AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, const AircraftModel& model);
-APIJSON::AIRCRAFTS::Data DiscountsOfAircraft();
+APIJSON::AIRCRAFTS::Data DiscountsOfAircraft(const State& state, const Airline& airline);
 
 // For a purchase or a lease, named and at that hub. Refuses a locked model, a hub that isn't the caller's or doesn't
 // work, and a name that is too long.

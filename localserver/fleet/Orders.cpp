@@ -64,8 +64,8 @@ std::vector<APIJSON::EVENT::Event> PlaceOrder(Visit& visit, const std::vector<Or
   constexpr std::size_t mostLinesNamed = 3;
   if (labels.size() > mostLinesNamed) labels = {Format("{0} aircraft", count)};
   const std::string label = Join(labels, ", ");
-  const double discount =
-      Rules::GetGeneralDiscount(count, static_cast<double>(subTotal), DiscountsOfAircraft().discountMax);
+  const double discount = Rules::GetGeneralDiscount(count, static_cast<double>(subTotal),
+                                                    DiscountsOfAircraft(visit.state, visit.Airline()).discountMax);
   Pay(visit.state, visit.Airline(), AircraftPurchases, coins, {.label = label, .currency = CurrencyType::ZURedod});
   Pay(visit.state, visit.Airline(), AircraftPurchases,
       Rules::ApplyReductionOnPrice(Models::Dollars(subTotal), discount).Value(), {.label = label});

@@ -1,4 +1,5 @@
 #include "localserver/flying/Flights.h"
+#include "localserver/research/Research.h"
 
 #include <algorithm>
 
@@ -59,7 +60,8 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
 
   state.Change(aircraft, [&](Aircraft& flown) {
     const double hours = static_cast<double>(flight.duration) / Hour;
-    flown.wear = std::min(flown.wear + hours * WearAnHour * flown.Model().ws, 100.0);
+    const double care = 1 + ResearchedEffect(state, airline, "WearSpeed") / 100;
+    flown.wear = std::min(flown.wear + hours * WearAnHour * flown.Model().ws * care, 100.0);
     flown.timeFlown += flight.duration;
     flown.busyUntil = date + flight.duration;
   });

@@ -58,7 +58,7 @@ MASSPRICING::Route DescribeForPricing(const State& state, const Route& route, in
   const auto audit = LastAudit(state, route);
   const Classes carried = SeatsOffered(state, route)[weekday];
   MASSPRICING::Route described{.id = route.id,
-                               .simulationCost = SimulationPrice(route),
+                               .simulationCost = SimulationPrice(state, route),
                                .purchaseDate = Date(route.openedAt).date,
                                .aOneName = route.From().airport->i,
                                .aTwoName = route.To().airport->i,
@@ -66,8 +66,9 @@ MASSPRICING::Route DescribeForPricing(const State& state, const Route& route, in
                                .price = AsSeats(route.prices),
                                .demand = AsSeats(RouteDemand(state, route)),
                                .carriedPax = AsSeats(carried),
-                               .audit = {AuditPrice(route.To()), audit.reliability, AsSeats(audit.price)},
-                               .superSimulation = {.cost = SimulationPrice(route)}};
+                               .audit = {AuditPrice(state, state.Get<Airline>(route.airline), route.To()),
+                                         audit.reliability, AsSeats(audit.price)},
+                               .superSimulation = {.cost = SimulationPrice(state, route)}};
   if (HasFreshSuperSimulation(state, route)) {
     const SuperSimulated& last = pricing.superSimulation;
     described.superSimulation = {0, last.carried == carried, AsSeats(last.prices), AsSeats(last.demand),

@@ -5,6 +5,7 @@
 #include "localserver/Answers.h"
 #include "localserver/Recipes.h"
 #include "localserver/network/Audits.h"
+#include "localserver/research/Research.h"
 
 namespace Local {
 
@@ -92,10 +93,12 @@ SuperSimulated SuperSimulate(State& state, const Route& route, int weekday) {
   return result;
 }
 
-int SimulationPrice(const Route& route) { return AuditPrice(route.To()) / 4; }
+int SimulationPrice(const State& state, const Route& route) {
+  return static_cast<int>(AfterResearch(state, OwnerOf(state, route), "SimulationPrice", AuditPrice(route.To()) / 4));
+}
 
 void PaySimulation(State& state, const Route& route) {
-  Pay(state, OwnerOf(state, route), SimulationFees, SimulationPrice(route), {.label = route.Name()});
+  Pay(state, OwnerOf(state, route), SimulationFees, SimulationPrice(state, route), {.label = route.Name()});
 }
 
 void PaySuperSimulationCoins(State& state, const Route& route) {
@@ -130,9 +133,9 @@ APIJSON::LINE::LineProfile ProfileOf(const State& state, const Route& route) {
   profile.price = route.prices;
   profile.demand = RouteDemand(state, route);
   profile.remainingDemand = RemainingDemand(state, route)[Weekday(state.GameNow(airline))];
-  profile.audit = {AuditPrice(route.To()), state.About<Audits>(airline).free, LastAudit(state, route)};
+  profile.audit = {AuditPrice(state, airline, route.To()), state.About<Audits>(airline).free, LastAudit(state, route)};
   profile.lockedUntil = Date(state.About<Pricing>(route).lockedUntil);
-  profile.simulation.cost = SimulationPrice(route);
+  profile.simulation.cost = SimulationPrice(state, route);
   profile.hubStatus = static_cast<int>(state.Get<Hub>(route.hub).status);
   DescribingRoute(state, route, profile);
   return profile;

@@ -47,7 +47,7 @@ Classes Simulate(const State& state, const Route& route, const Classes& prices);
 // The prices that earn most with the seats of that weekday, and leave no demand over.
 SuperSimulated SuperSimulate(State& state, const Route& route, int weekday);
 
-int SimulationPrice(const Route& route);
+int SimulationPrice(const State& state, const Route& route);
 void PaySimulation(State& state, const Route& route);
 void PaySuperSimulationCoins(State& state, const Route& route);
 

@@ -5,6 +5,7 @@
 #include "localserver/Answers.h"
 #include "localserver/Recipes.h"
 #include "localserver/network/Routes.h"
+#include "localserver/research/Research.h"
 
 namespace Local {
 
@@ -68,11 +69,15 @@ bool Audits::Knows(const Place& place) const { return std::count(airports.begin(
 int Activity(const Place& place) { return static_cast<int>(place.demand * 100); }
 int AuditPrice(const Place& place) { return AuditPriceOfACategory * place.airport->cat; }
 
+int AuditPrice(const State& state, const Airline& airline, const Place& place) {
+  return static_cast<int>(AfterResearch(state, airline, "AuditPrice", AuditPrice(place)));
+}
+
 void PayAudit(State& state, const Airline& airline, const Place& place) {
   if (const Audits audits = state.About<Audits>(airline); audits.free > 0) {
     state.Change(audits, [](Audits& left) { --left.free; });
   } else {
-    Pay(state, airline, AuditFees, AuditPrice(place), {.label = place.airport->i});
+    Pay(state, airline, AuditFees, AuditPrice(state, airline, place), {.label = place.airport->i});
   }
 }
 

@@ -25,7 +25,8 @@ struct AuditedDestinations : Row {
 };
 
 int Activity(const Place& place);
-int AuditPrice(const Place& place);
+int AuditPrice(const Place& place);  // before research
+int AuditPrice(const State& state, const Airline& airline, const Place& place);
 // With a free one while there is one.
 void PayAudit(State& state, const Airline& airline, const Place& place);
 

@@ -80,7 +80,7 @@ constexpr int AllHubsOwned = 306;
 
 const Category HubPurchases{"hub.purchase", "network", "Purchase of hubs"};
 
-HUBS::HubToBuyHub Offer(const Audits& audits, const Place& place) {
+HUBS::HubToBuyHub Offer(const Visit& visit, const Audits& audits, const Place& place) {
   const APIJSON::DUV_WORLD::Airport& airport = *place.airport;
   HUBS::HubToBuyHub offer;
   offer.id = airport.id;
@@ -98,7 +98,7 @@ HUBS::HubToBuyHub Offer(const Audits& audits, const Place& place) {
   offer.promoPercentage = airport.id % 9 == 0 ? -15 : 0;
   offer.priceToPay =
       offer.price * (100 - static_cast<int>(offer.subvention)) / 100 * (100 + offer.promoPercentage) / 100;
-  offer.externalAuditCostWFB = AuditPrice(place);
+  offer.externalAuditCostWFB = AuditPrice(visit.state, visit.Airline(), place);
   offer.countFreeAudit = audits.free;
   if (audits.Knows(place)) {
     offer.auditPercentiles = {DemandPercentile(place, 0), DemandPercentile(place, 1), DemandPercentile(place, 2),
@@ -115,7 +115,8 @@ HUBS::HubToBuy OfferHubs(Visit& visit) {
   for (const Place& place : TheWorld().Places()) {
     if (place.country != territory && place.region != territory) continue;
     isKnown = true;
-    if (place.airport->av && !HubAt(visit.state, visit.Airline(), place)) reply.hubs.push_back(Offer(audits, place));
+    if (place.airport->av && !HubAt(visit.state, visit.Airline(), place))
+      reply.hubs.push_back(Offer(visit, audits, place));
   }
   if (!isKnown) throw Refusal("There is no such country");
   if (reply.hubs.empty()) throw Refusal(AllHubsOwned, "All hubs of this country are yours");
@@ -125,7 +126,7 @@ ANSWER("GET /hubtobuy/*", OfferHubs)
 
 HUBS::HubBuy BuyHub(Visit& visit) {
   const Place& place = TheWorld().At(visit.Text("iata"));
-  const Hub& hub = OpenHub(visit.state, visit.Airline(), place, Offer({}, place).priceToPay);
+  const Hub& hub = OpenHub(visit.state, visit.Airline(), place, Offer(visit, {}, place).priceToPay);
   Pay(visit.state, visit.Airline(), HubPurchases, hub.price, {.label = place.airport->i, .subject = hub.id});
   HUBS::HubBuy reply;
   reply.hub = Describe(visit.state, hub);

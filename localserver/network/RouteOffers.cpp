@@ -59,7 +59,7 @@ APIJSON::LINE::OpenHubLine OfferRoutes(Visit& visit) {
     offer.tax = airport.t;
     offer.category = airport.cat;
     offer.price = PriceOfOpening(route);
-    offer.audit.priceWFB = AuditPrice(place);
+    offer.audit.priceWFB = AuditPrice(visit.state, visit.Airline(), place);
     offer.audit.countFree = freeAudits;
     if (std::ranges::count(audited, airport.id) > 0)
       offer.audit.pax = APIJSON::LINE::Pax(RouteDemand(visit.state, route));

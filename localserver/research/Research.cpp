@@ -19,9 +19,10 @@ const Category ResearchBudgets{"research.budget", "research", "Research budget"}
 const Category ResearchSteps{"research.step", "research", "Research"};
 
 struct ResearchCentre : Row {
-  Money budget = 0;        // dollars a day
-  std::vector<int> steps;  // the finished ones
-  FIELDS(ResearchCentre, Row, budget, steps)
+  Money budget = 0;                       // dollars a day
+  std::vector<int> steps;                 // the finished ones
+  std::vector<RESEARCH::Effect> effects;  // their sums, which every flight asks for
+  FIELDS(ResearchCentre, Row, budget, steps, effects)
 };
 
 // What an airline has done of the trees, and may do next.
@@ -77,7 +78,16 @@ class ResearchProgress {
 void FinishStep(State& state, const Airline& airline, const RESEARCH::Step& step) {
   if (step.researchCode == CargoResearch) return state.Change(airline, [](Airline& own) { own.hasCargo = true; });
   ResearchCentre centre = state.About<ResearchCentre>(airline);
-  if (std::ranges::count(centre.steps, step.stepId) == 0) centre.steps.push_back(step.stepId);
+  if (std::ranges::count(centre.steps, step.stepId) > 0) return;
+  centre.steps.push_back(step.stepId);
+  for (const RESEARCH::Effect& effect : step.effects) {
+    const auto sum = std::ranges::find(centre.effects, effect.slug, &RESEARCH::Effect::slug);
+    if (sum == centre.effects.end()) {
+      centre.effects.push_back(effect);
+    } else {
+      sum->value += effect.value;
+    }
+  }
   state.Put(centre);
 }
 
@@ -95,8 +105,8 @@ const Delivery* RunningResearch(const State& state, const Airline& airline) {
 }
 
 // In the game's time.
-Time DurationOf(const RESEARCH::Step& step, double percent) {
-  return std::llround(step.duration * (100 + percent) / 100);
+Time DurationOf(const State& state, const Airline& airline, const RESEARCH::Step& step) {
+  return AfterResearch(state, airline, "ResearchTime", static_cast<Time>(step.duration));
 }
 
 RESEARCH::Step NextStep(const State& state, const Airline& airline, const ResearchItem& item) {
@@ -110,7 +120,7 @@ RESEARCH::Step NextStep(const State& state, const Airline& airline, const Resear
 
 const Delivery& StartResearch(State& state, const Airline& airline, const RESEARCH::Step& step) {
   if (RunningResearch(state, airline)) throw Refusal("Another research is still running");
-  return ResearchDeliveries.Send(state, airline, DurationOf(step, ResearchedEffect(state, airline, "ResearchTime")),
+  return ResearchDeliveries.Send(state, airline, DurationOf(state, airline, step),
                                  {.subject = step.stepId, .label = ResearchItemOf(ItemOfStep(step.stepId)).told.title});
 }
 
@@ -185,7 +195,6 @@ RESEARCH::ResearchTreeSlug ShowResearchTrees(Visit& visit) {
   const State& state = visit.state;
   const Airline& airline = visit.Airline();
   const ResearchProgress progress(state, airline);
-  const double percent = ResearchedEffect(state, airline, "ResearchTime");
   const int multiplier = GameModeOf(airline.game).multiplier;
   RESEARCH::ResearchTreeSlug reply;
   reply.researchEffects = ResearchEffects();
@@ -195,7 +204,7 @@ RESEARCH::ResearchTreeSlug ShowResearchTrees(Visit& visit) {
     for (int number = 1; number <= ResearchLevels; ++number) {
       for (RESEARCH::Item& item : tree.lvls.emplace_back(DescribeLevel(progress, slug, number)).items) {
         for (RESEARCH::Step& step : item.steps) {
-          step.duration = step.durationCvplus = static_cast<float>(DurationOf(step, percent) / multiplier);
+          step.duration = step.durationCvplus = static_cast<float>(DurationOf(state, airline, step) / multiplier);
         }
       }
     }
@@ -255,12 +264,14 @@ bool IsResearched(const State& state, const Airline& airline, int researchCode) 
 }
 
 double ResearchedEffect(const State& state, const Airline& airline, std::string_view slug) {
-  double sum = 0;
-  const ResearchCentre centre = state.About<ResearchCentre>(airline);
-  for (const int stepId : centre.steps) {
-    for (const RESEARCH::Effect& effect : ResearchStepOf(stepId).effects) sum += effect.slug == slug ? effect.value : 0;
-  }
-  return sum;
+  const ResearchCentre* centre = state.Find<ResearchCentre>(airline.id);
+  if (!centre) return 0;
+  const auto sum = std::ranges::find(centre->effects, slug, &RESEARCH::Effect::slug);
+  return sum == centre->effects.end() ? 0 : sum->value;
+}
+
+Money AfterResearch(const State& state, const Airline& airline, std::string_view slug, Money amount) {
+  return std::llround(static_cast<double>(amount) * (100 + ResearchedEffect(state, airline, slug)) / 100);
 }
 
 Money ResearchBudget(const State& state, const Airline& airline) { return state.About<ResearchCentre>(airline).budget; }

@@ -21,6 +21,7 @@ int ResearchCodeOf(const AircraftModel& model);
 bool IsResearched(const State& state, const Airline& airline, int researchCode);  // NoResearch always is
 // The sum over its finished steps. The slugs stand in data/researcheffects.csv.
 double ResearchedEffect(const State& state, const Airline& airline, std::string_view slug);
+Money AfterResearch(const State& state, const Airline& airline, std::string_view slug, Money amount);  // in percent
 Money ResearchBudget(const State& state, const Airline& airline);  // dollars, at each midnight
 
 // Where a step stands.

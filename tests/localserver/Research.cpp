@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "game/world/records/HubTrade.h"
 #include "game/world/records/SpeedUp.h"
 #include "game/world/records/StartUp.h"
+#include "localserver/network/Audits.h"
 #include "localserver/research/Trees.h"
 #include "tests/localserver/Visitor.h"
 
@@ -100,6 +102,21 @@ TEST_F(ServerResearch, StepsOpenTheNextLevelAndAWholeLevelItsBonus) {
   EXPECT_TRUE(Has(BankResearch(1)));
   EXPECT_FALSE(Has(BankResearch(2)));
   EXPECT_FLOAT_EQ(Get<ResearchRequest>("/research").profile.rate, 1.64f);
+}
+
+TEST_F(ServerResearch, AnEffectChangesWhatIsShownAndWhatIsPaid) {
+  const auto auditPrice = [this] {
+    return Get<APIJSON::HUBS::HubToBuy>("/hubtobuy/GI").hubs.at(0).externalAuditCostWFB;
+  };
+  const Money before = auditPrice();
+  for (int step = 0; step < 2; ++step) Fetch(Buy("Passenger surveys").incomingEvent.id);
+  EXPECT_EQ(auditPrice(), before * 94 / 100);
+  WithAirline([&](State& state, const Airline& own) {
+    state.Change(state.About<Audits>(own), [](Audits& audits) { audits.free = 0; });
+    const Money dollars = Balance(state, own);
+    PayAudit(state, own, TheWorld().At("GIB"));
+    EXPECT_EQ(dollars - Balance(state, own), before * 94 / 100);
+  });
 }
 
 TEST_F(ServerResearch, TheBudgetFallsDueEachDay) {
