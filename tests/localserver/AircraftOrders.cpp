@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/world/AircraftConfigurationUtils.h"
+#include "game/world/records/Lines.h"
 #include "game/world/records/PurchaseOrder.h"
+#include "game/world/records/Routes.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/fleet/LiveryShop.h"
 #include "tests/localserver/Visitor.h"
@@ -108,6 +110,17 @@ TEST_F(AircraftOrders, OneModelIsBoughtWithoutNameOrLivery) {
   EXPECT_EQ(reply.events[0].label, "A320");
   EXPECT_EQ(reply.modelName, "A320");
   EXPECT_EQ(900'000'000 - Has(CurrencyType::Dollars), model.price.final);
+}
+
+TEST(DemandByDay, IsLowerOnTheDayThatIsFlown) {
+  Visitor player;
+  player.PlayAirline(R"("hubs": [{"iata": "CDG"}], "routes": [{"from": "CDG", "to": "NCE"}],
+                        "aircraft": [{"hub": "CDG", "model": "A320", "to": "NCE", "takeOffs": [115200]}])");
+  const int route = player.Get<ALL_ROUTES::AllRoutesResult>("/duv/route").lineList.at(0)->id;
+  const auto days = player.Get<APIJSON::LINE::LineDemandResult>(Format("/line/{0}/demand", route)).demandByDay;
+  ASSERT_EQ(days.size(), 7U);
+  EXPECT_LT(days[1].remainingDemand.eco, days[0].remainingDemand.eco);
+  EXPECT_EQ(days[2].remainingDemand.eco, days[0].remainingDemand.eco);
 }
 
 }  // namespace

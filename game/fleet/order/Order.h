@@ -32,7 +32,7 @@ class AircraftPurchaseElementPayload {
 
   int ModelId() const { return _model.ID; }
   const Vudide::LocalizedString& ModelName() const { return _model.ModelName; }
-  const Vudide::LocalizedString& ModelFullName() const { return _model.ModelFullName; }
+  const std::string& Manufacturer() const { return _model.Manufacturer; }
   int Category() const { return _model.Category; }
   int TotalSeats() const { return _model.TotalSeats; }
   float Payload() const { return _model.Payload; }
@@ -77,7 +77,7 @@ class AircraftPurchaseElementPayload {
   void SetPriceSkinToPay(const Models::ZURedod& price) { _skinPriceToPaid = price; }
 
   bool SameAs(const AircraftPurchaseElementPayload& other) const { return this == &other; }
-  ENTRIES(AircraftPurchaseElementPayload, void, ModelName, ModelFullName, Category, TotalSeats, Payload, IsFullCargo,
+  ENTRIES(AircraftPurchaseElementPayload, void, ModelName, Manufacturer, Category, TotalSeats, Payload, IsFullCargo,
           PromotionPercentage, IsThereAPromotion, PriceDollarsAndZURedod, GrossPrice, Price)
 
  private:

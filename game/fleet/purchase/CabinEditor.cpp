@@ -16,12 +16,11 @@ namespace {
 
 using Engine::DelaySubscription;
 using Engine::Slider;
-using Models::Seats;
 
 float ShareOfWhole(float part, float whole) { return whole > 0 ? part / whole : 0; }
 int NearestCount(float amount) { return Engine::ToInt32(Engine::RoundHalfToEven(amount)); }
 
-Seats SeatsOfView(const Component& view) { return view.Object()->RequireUpward<SeatTag>(true).Seat(); }
+Models::Seats SeatsOfView(const Component& view) { return view.Object()->RequireUpward<SeatTag>(true).Seat(); }
 
 // It edits one line after the other, each from the end of the frame in which it came.
 class LineEditor : public Component {
@@ -53,27 +52,29 @@ class AircraftPurchaseConfigurationSeatSliders : public LineEditor {
   Ref<Slider> _firstSlider;
   FIELDS(AircraftPurchaseConfigurationSeatSliders, Component, _ecoSlider, _busSlider, _firstSlider)
 
-  static constexpr Seats Classes[] = {Seats::Economic, Seats::Business, Seats::First};
+  static constexpr Models::Seats Classes[] = {Models::Seats::Economic, Models::Seats::Business, Models::Seats::First};
   static constexpr int DeafFramesOfEconomy = 3;  // one more for each class above it
 
-  Slider& SliderOf(Seats seats) const {
-    return *(seats == Seats::Economic ? _ecoSlider : seats == Seats::Business ? _busSlider : _firstSlider);
+  Slider& SliderOf(Models::Seats seats) const {
+    return *(seats == Models::Seats::Economic   ? _ecoSlider
+             : seats == Models::Seats::Business ? _busSlider
+                                                : _firstSlider);
   }
-  float Share(Seats seats) const {
+  float Share(Models::Seats seats) const {
     return ShareOfWhole(AircraftConfigurationUtils::GetVolume(seats) * static_cast<float>(Line().GetSeat(seats)),
                         static_cast<float>(Line().TotalSeats()));
   }
-  int Count(Seats seats, float share) const {
+  int Count(Models::Seats seats, float share) const {
     return NearestCount(static_cast<float>(Line().TotalSeats()) * share / AircraftConfigurationUtils::GetVolume(seats));
   }
-  float StartOf(Seats seats) const {
-    return (seats > Seats::Economic ? Share(Seats::Economic) : 0) +
-           (seats > Seats::Business ? Share(Seats::Business) : 0);
+  float StartOf(Models::Seats seats) const {
+    return (seats > Models::Seats::Economic ? Share(Models::Seats::Economic) : 0) +
+           (seats > Models::Seats::Business ? Share(Models::Seats::Business) : 0);
   }
-  void PutBack(Seats seats) const { SliderOf(seats).SetValue(StartOf(seats) + Share(seats), false); }
+  void PutBack(Models::Seats seats) const { SliderOf(seats).SetValue(StartOf(seats) + Share(seats), false); }
 
   void Bind(Engine::Lifetime& lifetime) override {
-    for (const Seats seats : Classes) {
+    for (const Models::Seats seats : Classes) {
       PutBack(seats);
       SliderOf(seats).Changed().Calls() | DelaySubscription(Frames(DeafFramesOfEconomy + static_cast<int>(seats))) |
           LastOfFrame() | Subscribe(lifetime, [this, seats](float value) { OnMoved(seats, value); });
@@ -81,15 +82,15 @@ class AircraftPurchaseConfigurationSeatSliders : public LineEditor {
     }
   }
 
-  void OnMoved(Seats seats, float value) const {
-    const float start = seats == Seats::Economic ? 0 : SliderOf(Classes[static_cast<int>(seats) - 1]).Value();
+  void OnMoved(Models::Seats seats, float value) const {
+    const float start = seats == Models::Seats::Economic ? 0 : SliderOf(Classes[static_cast<int>(seats) - 1]).Value();
     if (value < start) return SliderOf(seats).SetValue(start);
     if (!Line().SetSeat(seats, Count(seats, value - start))) PutBack(seats);
   }
 
   // A handle that means the right count stays under the finger.
   void FollowCounts() const {
-    for (const Seats seats : Classes) {
+    for (const Models::Seats seats : Classes) {
       if (Count(seats, SliderOf(seats).Value() - StartOf(seats)) != Line().GetSeat(seats)) PutBack(seats);
     }
   }
@@ -115,16 +116,16 @@ class AircraftPurchaseConfigurationCargoSlider : public LineEditor {
   Slider& Control() const { return Object()->Require<Slider>(); }
   int CargoAt(float share) const { return NearestCount(Line().Payload() * share); }
   void PutBack() const {
-    Control().SetValue(ShareOfWhole(static_cast<float>(Line().GetSeat(Seats::Cargo)), Line().Payload()), false);
+    Control().SetValue(ShareOfWhole(static_cast<float>(Line().GetSeat(Models::Seats::Cargo)), Line().Payload()), false);
   }
 
   void Bind(Engine::Lifetime& lifetime) override {
     PutBack();
-    Line().GetSeatProperty(Seats::Cargo).Changes() | Subscribe(lifetime, [this](int cargo) {
+    Line().GetSeatProperty(Models::Seats::Cargo).Changes() | Subscribe(lifetime, [this](int cargo) {
       if (CargoAt(Control().Value()) != cargo) PutBack();
     });
     Control().Changed().Calls() | DelaySubscription(Frames(2)) | Subscribe(lifetime, [this](float share) {
-      if (!Line().SetSeat(Seats::Cargo, CargoAt(share))) PutBack();
+      if (!Line().SetSeat(Models::Seats::Cargo, CargoAt(share))) PutBack();
     });
   }
 };
@@ -136,7 +137,7 @@ class AircraftPurchaseConfigurationSeatInputField : public LineEditor {
   Observable<OrderLine> Lines() const override { return HeldLines(*this); }
 
   void Bind(Engine::Lifetime& lifetime) override {
-    const Seats seats = SeatsOfView(*this);
+    const Models::Seats seats = SeatsOfView(*this);
     Line().GetSeatProperty(seats) | Subscribe(lifetime, [this](int count) { Show(count); });
     Field().Changed().Calls() | DelaySubscription(Frames(2)) | Subscribe(lifetime, [=, this](const std::string& text) {
       Line().SetSeat(seats, Engine::ParseInt32(text).value_or(0));
@@ -166,8 +167,8 @@ class AircraftPurchaseConfigurationSeatDistributionGaugeView : public LineEditor
          _cargoSlider)
 
   void Bind(Engine::Lifetime& lifetime) override {
-    CombineLatest(Line().GetLoadProperty(Seats::Economic), Line().GetLoadProperty(Seats::Business),
-                  Line().GetLoadProperty(Seats::First), Line().GetLoadProperty(Seats::Cargo)) |
+    CombineLatest(Line().GetLoadProperty(Models::Seats::Economic), Line().GetLoadProperty(Models::Seats::Business),
+                  Line().GetLoadProperty(Models::Seats::First), Line().GetLoadProperty(Models::Seats::Cargo)) |
         Subscribe(lifetime, [this](float eco, float business, float first, float cargo) {
           const float payload = Line().Payload();
           _ecoSlider->SetValue(ShareOfWhole(eco, payload));
@@ -214,7 +215,7 @@ COMPONENT(AircraftPurchaseConfigurationSelectedAircraftPayloadText)
 // What the route would still ask for after one of these aircraft has flown there and back.
 class AircraftPurchaseConfigurationDemandAfterRoundTripText : public EditedLineText {
   Observable<std::string> TextsOf(const OrderLine& line) const override {
-    const Seats seats = SeatsOfView(*this);
+    const Models::Seats seats = SeatsOfView(*this);
     return CombineLatest(line->SelectedRouteProperty(), line->GetSeatProperty(seats)) |
            Map([seats](const AircraftPurchaseElementPayload::ReferenceRoute& route, int count) -> std::string {
              if (!route || !route->IsSimulated) return "-";
@@ -262,12 +263,12 @@ class AircraftPurchaseConfigurationMaxFlashFeedbackView : public Component {
     if (_graphic) CancelAnimation();
   }
 
-  bool IsConcernedByInteraction(Seats origin) const {
+  bool IsConcernedByInteraction(Models::Seats origin) const {
     return static_cast<int>(_interactionType) == static_cast<int>(origin);
   }
   bool IsToBlameFor(const AircraftConfigurationIntegrityError& error) const {
     if (IsConcernedByInteraction(error.Origin)) return false;
-    return _isPayloadRelated ? error.IsPayloadFull : error.IsPaxFull || error.Origin == Seats::Cargo;
+    return _isPayloadRelated ? error.IsPayloadFull : error.IsPaxFull || error.Origin == Models::Seats::Cargo;
   }
 
   Routine Flash() {

@@ -44,6 +44,7 @@ class AircraftPurchaseTypeFilterDropdown : public FilterDropdown<AircraftPurchas
     if (value == LongHaul || value == LHAvailable) return haul == AircraftHaul::LH;
     return isFullCargo || (value != Cargo && value != CargoAvailable);
   }
+  static bool FilterByTypeForRent() { return true; }
   void ResetFilter() { ResetItems(); }
 
   FIELDS(AircraftPurchaseTypeFilterDropdown, Component)
@@ -112,6 +113,7 @@ COMPONENT(AircraftPurchaseSortDropdown)
 
 class AircraftPurchaseSelectionAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<AircraftPurchaseModel>> {
  public:
+  const ReadOnlyCollection<Ptr<AircraftPurchaseModel>>& VisibleItems() const { return Items(); }
   const Observable<ModelsForSale>& OnListChanged() const { return _onListChanged; }
 
   FIELDS(AircraftPurchaseSelectionAdapter, SingleViewTypeAdapter<Ptr<AircraftPurchaseModel>>, _categoriesFilter,

@@ -179,4 +179,10 @@ VIEW("AircraftPurchaseRecapGlobalDiscountTextView", RecapLineText, &PromotionTit
 VIEW("AircraftPurchaseRecapOneReductionPriceTextView", RecapLineText, &PromotionOfOne)
 VIEW("AircraftPurchaseRecapSkinCostTextView", RecapLineText, &LiveryCost)
 
+// These only mark their objects.
+class AircraftPurchaseRecapAircraftRawImageView : public Component {};
+COMPONENT(AircraftPurchaseRecapAircraftRawImageView)
+class AircraftPurchaseRecapOneLiveryCVCCostTextView : public Component {};
+COMPONENT(AircraftPurchaseRecapOneLiveryCVCCostTextView)
+
 }  // namespace

@@ -20,7 +20,7 @@ struct OrderConfiguration : PurchaseScreens {
 };
 
 TEST_F(OrderConfiguration, TheHandlesStandOnEachOtherAndStopWhereTheCabinIsFull) {
-  Begin("Avia Heron");
+  Begin("Heron");
   Move("CargoSlider", 0);
   EXPECT_NEAR(Slider("EconomySlider").Value(), 0.8333, 1e-4);
   EXPECT_NEAR(Slider("FirstSlider").Value(), 0.9333, 1e-4);
@@ -52,7 +52,7 @@ TEST_F(OrderConfiguration, TheHandlesStandOnEachOtherAndStopWhereTheCabinIsFull)
 }
 
 TEST_F(OrderConfiguration, FieldsShowWhatTheLineHasTaken) {
-  Begin("Avia Heron");
+  Begin("Heron");
   Enter("EconomyField", "999");
   EXPECT_EQ(Read("EconomyField"), "157");
   game.Type("EconomyField", "5").Player().PressKey(Engine::Key::Backspace);
@@ -73,20 +73,24 @@ TEST_F(OrderConfiguration, FieldsShowWhatTheLineHasTaken) {
 }
 
 TEST_F(OrderConfiguration, AFreighterHasOnlyCargo) {
-  Begin("Avia Mule");
+  Begin("Mule");
   EXPECT_FALSE(CanRead("EconomySlider"));
   EXPECT_FALSE(CanRead("EconomyField"));
   EXPECT_EQ(Read("MostLoad"), "20.56");
   Move("CargoSlider", 0.5F);
   EXPECT_EQ(Cabin(), (SeatsModel{0, 0, 0, 10}));
-  AddModel("Avia Heron");
+  for (const auto* bar : Engine::FindTarget("LoadStrip").object->GetAllDownward<Engine::Slider>()) {
+    const float width = Engine::Rect::Of(*bar->Object()->Children().front()).Width();
+    EXPECT_EQ(width > 0, bar->Object()->Name() == "CargoLoad") << bar->Object()->Name();
+  }
+  AddModel("Heron");
   Move("EconomySlider", 0.5F);
   EXPECT_EQ(Cabin(1).Economic, 90);
   EXPECT_EQ(Cabin(0), (SeatsModel{0, 0, 0, 10}));
 }
 
 TEST_F(OrderConfiguration, TheDemandOfARouteIsAskedForOnce) {
-  Begin("Avia Heron");
+  Begin("Heron");
   EXPECT_EQ(Read("Demand", "Economy"), "-");
   Pick("ReferenceRoute", "CDG/NCE");
   EXPECT_EQ(Read("Demand", "Economy"), "500");
@@ -107,7 +111,7 @@ TEST_F(OrderConfiguration, TheDemandOfARouteIsAskedForOnce) {
 }
 
 TEST_F(OrderConfiguration, ATooSmallHubIsTakenWithAWarning) {
-  Begin("Avia Heron");
+  Begin("Heron");
   Pick("ReferenceRoute", "CDG/NCE");
   game.Tap("HubField");
   EXPECT_FALSE(Engine::FindTarget("SIN", {.wholeOnly = true}).object);
@@ -123,10 +127,10 @@ TEST_F(OrderConfiguration, ATooSmallHubIsTakenWithAWarning) {
 }
 
 TEST_F(OrderConfiguration, DeletingSelectsTheNeighbourAndTheLastOneCloses) {
-  Begin("Avia Mule");
-  AddModel("Avia Heron");
+  Begin("Mule");
+  AddModel("Heron");
   game.Tap("Delete", "Heron").Seconds(1);
-  EXPECT_TRUE(CanRead("Avia Mule"));
+  EXPECT_EQ(Read("MostLoad"), "20.56");
   game.Tap("Fold").Seconds(1);
   EXPECT_FALSE(CanRead("CargoField"));
   game.Tap("Delete").Seconds(1);
@@ -134,13 +138,13 @@ TEST_F(OrderConfiguration, DeletingSelectsTheNeighbourAndTheLastOneCloses) {
 }
 
 TEST_F(OrderConfiguration, LeavingAsksAndThenBeginsAnew) {
-  Begin("Avia Heron");
+  Begin("Heron");
   game.Tap("AddButton").Seconds(1).Back().Seconds(1);
   EXPECT_TRUE(CanRead("Fit the cabins")) << "the back key closes the picker first";
   game.Back().Tap("No").Seconds(1);
   EXPECT_EQ(Order().AircraftList().Count(), 1U);
   game.Back().Tap("Yes").Seconds(1);
-  Choose("Borea Swift");
+  Choose("Swift");
   EXPECT_EQ(Order().AircraftList().Count(), 1U);
   EXPECT_TRUE(CanRead("Add a model by Borea"));
   game.Tap("Close").Tap("Yes").Seconds(1);
@@ -149,7 +153,7 @@ TEST_F(OrderConfiguration, LeavingAsksAndThenBeginsAnew) {
 
 TEST_F(OrderConfiguration, AnAirlineWithoutHubsIsToldAtTheEnd) {
   Single<DUVContainer>().UpdateHubs({});
-  Begin("Avia Heron");
+  Begin("Heron");
   Next();
   Next().Tap("Buy").WaitFor("Buy a hub first");
   EXPECT_EQ(game.Server().Count("/aircraft/buymultiple"), 0);

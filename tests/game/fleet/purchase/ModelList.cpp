@@ -59,12 +59,12 @@ TEST_F(ModelList, ANewLineGoesToTheHubOfTheRouteElseToAWorkingOne) {
   Single<DUVContainer>().UpdateRoutes(Engine::FromJson<ALL_ROUTES::AllRoutesResult>(
       R"({"lineList": [{"id": 23, "h": 12, "a1": 2, "a2": 5, "dis": 900}]})"));
   catalogue.aircrafts[0].category = 1;
-  Begin("Avia Heron");
+  Begin("Heron");
   EXPECT_EQ(Line().HubId().Value(), 11);
   game.Tap("AddButton").Seconds(1);
   EXPECT_EQ(Models(), "Heron Mule Crane") << "of one maker only";
   Pick("Route", "GIB/NCE");
-  Choose("Avia Heron");
+  Choose("Heron");
   EXPECT_EQ(Line(1).HubId().Value(), 12);
   EXPECT_EQ(Line(1).SelectedRouteProperty().Value()->ID, 23);
   EXPECT_EQ(Line(0).SelectedRouteProperty().Value()->ID, -1);

@@ -84,7 +84,7 @@ struct PurchaseScreens : PopupTest {
   }
   void Choose(const std::string& model) {
     game.Player().ScrollTo(model);
-    game.Tap("Choose", model).Seconds(1);
+    game.Tap(model).Seconds(1);
   }
   void AddModel(const std::string& model) {
     game.Tap("AddButton").Seconds(1);

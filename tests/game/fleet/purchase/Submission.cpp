@@ -24,15 +24,15 @@ struct OrderSubmission : PurchaseScreens {
 };
 
 TEST_F(OrderSubmission, EachModelsLiveriesAreLoadedOnce) {
-  Begin("Avia Heron");
-  AddModel("Avia Heron");
-  AddModel("Avia Crane");
+  Begin("Heron");
+  AddModel("Heron");
+  AddModel("Crane");
   Next();
   EXPECT_EQ(game.Server().Count("/getSkins"), 2);
   EXPECT_EQ(Line(2).AircraftSkin()->ID, 200);
   Paint("Aurora");
   game.Back().Seconds(1);
-  AddModel("Avia Mule");
+  AddModel("Mule");
   Next();
   EXPECT_EQ(game.Server().Count("/getSkins"), 3);
   EXPECT_EQ(Line(0).AircraftSkin()->ID, 101);
@@ -40,7 +40,7 @@ TEST_F(OrderSubmission, EachModelsLiveriesAreLoadedOnce) {
 }
 
 TEST_F(OrderSubmission, LiveriesAreFilteredSearchedAndSorted) {
-  Begin("Avia Heron");
+  Begin("Heron");
   Next();
   EXPECT_EQ(Liveries(), "Works Aurora Doodle Sketch");
   Pick("LiverySort", "Name Z to A");
@@ -55,8 +55,8 @@ TEST_F(OrderSubmission, LiveriesAreFilteredSearchedAndSorted) {
 }
 
 TEST_F(OrderSubmission, OwnDesignsAreFreeWhileTheAllowanceLasts) {
-  Begin("Avia Heron");
-  AddModel("Avia Crane");
+  Begin("Heron");
+  AddModel("Crane");
   Next();
   EXPECT_EQ(Read("FreeCount"), "Free 0 / 1");
   Paint("Doodle");
@@ -72,7 +72,7 @@ TEST_F(OrderSubmission, OwnDesignsAreFreeWhileTheAllowanceLasts) {
 }
 
 TEST_F(OrderSubmission, ThePurchaseNeedsWhatTheRecapShows) {
-  Begin("Avia Heron");
+  Begin("Heron");
   Enter("QuantityField", "2");
   Next();
   Paint("Aurora");
@@ -107,7 +107,7 @@ TEST_F(OrderSubmission, TheAllianceHelpsItsMembersAfterTheCooldown) {
   Property<bool> isInAlliance;
   Lifetime lifetime;
   Doors::InAlliance.Open(lifetime, [&]() -> Observable<bool> { return isInAlliance; });
-  Begin("Avia Heron");
+  Begin("Heron");
   Next();
   Next().Tap("Buy with alliance").WaitFor("Join an alliance first").Tap("OK");
   isInAlliance.SetValue(true);
@@ -121,7 +121,7 @@ TEST_F(OrderSubmission, TheAllianceHelpsItsMembersAfterTheCooldown) {
 
 TEST_F(OrderSubmission, AnUnknownModelIsNotSentWithoutALivery) {
   game.Server().Answer("/shop/skin/4/getSkins", R"({"status":1})");
-  Begin("Borea Swift");
+  Begin("Swift");
   Next().WaitFor("There is no livery to show");
   Next().Tap("Buy").WaitFor("Choose a livery for the Swift");
   EXPECT_EQ(Orders(), 0);

@@ -1,0 +1,77 @@
+// On an idle machine: with an order of 99 lines, dragging a seat slider of the largest cabin takes at most 4 ms a
+// frame, and within 10 % of an order of one. A sort of 2,000 liveries shows within 4 frames.
+#include <benchmark/benchmark.h>
+
+#include "engine/ui/Reading.h"
+#include "engine/ui/Slider.h"
+#include "game/fleet/order/ModelSelection.h"
+#include "game/ui/dialogs/GameScreens.h"
+#include "game/ui/inputs/Dropdowns.h"
+#include "game/world/records/Routes.h"
+#include "tests/benchmarks/BenchedPopups.h"
+#include "tests/game/fleet/order/SmallCatalogue.h"
+
+namespace {
+
+struct OrderOfGiants : BenchedPopups {
+  explicit OrderOfGiants(int lines) {
+    Answer("/duv/route", ALL_ROUTES::AllRoutesResult());
+    Open("fleet/purchase/configuration");
+    const auto giant = Make<AircraftPurchaseModel>(ModelForSale(1, "Avia", "Roc", 400'000'000, 853, 84), 0, 0);
+    auto* picked = Engine::FindAsset<AircraftPurchaseModelReactiveVariable>("fleet/order/picked");
+    for (int line = 0; line < lines; ++line) picked->SetValue(giant);
+    Frames(90);
+  }
+  void Open(const char* screen) {
+    VezududUIScreenOpenUtils::LoadSceneIfNeededAndOpenScreen(*Engine::FindAsset<ScreenElement>(screen));
+    Frames(30);
+  }
+};
+
+// The mean of a frame, in milliseconds. The handle goes to and fro, and beyond what fits.
+double DragInAnOrderOf(int lines) {
+  constexpr int frames = 600;
+  OrderOfGiants order(lines);
+  auto& slider = Engine::FindTarget("EconomySlider").object->Require<Engine::Slider>();
+  double work = 0;
+  for (int frame = 0; frame < frames; ++frame) {
+    const double start = Engine::WorkedSoFar();
+    slider.SetValue(static_cast<float>(std::abs(frame % 100 - 50)) / 50);
+    work += Engine::WorkedSoFar() - start;
+    work += order.Frame();
+  }
+  return work / frames;
+}
+
+void DragASeatSliderOfAFullOrder(benchmark::State& state) {
+  for (auto _ : state) {
+    const double ofOne = DragInAnOrderOf(1);
+    const double ofAll = DragInAnOrderOf(AircraftPurchasePayload::LimitAircraft);
+    state.SetIterationTime(ofAll / 1000);
+    state.counters["one line"] = ofOne;
+    state.counters["99 lines"] = ofAll;
+    if (ofAll > 4 || ofAll > 1.1 * ofOne) {
+      state.SkipWithError(Format("{0} ms, and {1} ms with one line", float(ofAll), float(ofOne)).c_str());
+    }
+  }
+}
+BENCHMARK(DragASeatSliderOfAFullOrder)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void SortTheLiveriesOfAnOrder(benchmark::State& state) {
+  OrderOfGiants order(1);
+  APIJSON::SKINSSHOP::SkinsResult reply;
+  for (int id = 0; id < 2'000; ++id) reply.skins.push_back({id, 1, Format("Livery {0}", 1000 + id * 7 % 2000), id % 5});
+  order.Answer("/getSkins", reply);
+  order.Open("fleet/purchase/liveries");
+  auto& sort = Engine::FindTarget("LiverySort").object->Require<CustomDropdown>();
+  constexpr int byName = 2;
+  for (int round = 0; auto _ : state) {
+    const bool isDescending = round++ % 2 == 0;
+    sort.SetValue(byName + (isDescending ? 1 : 0));
+    state.SetIterationTime(order.Frames(4) / 1000);
+    if (!Engine::FindTarget(isDescending ? "Livery 2999" : "Livery 1001").object) state.SkipWithError("not shown yet");
+  }
+}
+BENCHMARK(SortTheLiveriesOfAnOrder)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
