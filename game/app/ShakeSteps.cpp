@@ -27,6 +27,7 @@ constexpr const char* WordsOfFaults[] = {
     "refresh_token",
     "transfer closed",
     "timed out",
+    "Error when registering flight",
 };
 
 std::string Ask(const Road& road, const std::vector<std::string>& words) {
@@ -42,6 +43,7 @@ bool IsPlayerTold() {
   const auto& isDialogOpen = PopupModels::Instance().ErrorModel().IsInStack();
   const bool isTold = (isDialogOpen.HasValue() && isDialogOpen.Value()) ||
                       dynamic_cast<const ErrorPopup*>(MicroPopup::CurrentPopup()) ||
+                      Engine::FindTarget("FailText", {.wholeOnly = true}).object ||  // of the banner
                       (!IsInTheGame() && Engine::FindTarget("Error", {.wholeOnly = true}).object);
   if (!isTold) return false;
   for (const char* jargon : {"JSON", "<html", "Exception"}) {

@@ -11,6 +11,7 @@
 #include "game/planning/popups/LinePlanningFilter.h"
 #include "game/planning/popups/NextFlightPopup.h"
 #include "game/ui/Doors.h"
+#include "game/ui/dialogs/FiniteLoader.h"
 #include "game/ui/filters/PagedRows.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
 #include "game/ui/popups/CVPopupManager.h"
@@ -71,8 +72,10 @@ class PlanningWeeklyFlightsPopup : public CVPopupStandard {
     _subsidiaryDisplay->Init(HubStatusOf(*aircraft));
     ShowAddFlightArea();
     Listen();
+    FiniteLoader::StaticBeginLoading();
     _filter.SetContent(lines);
     _filter.ApplyFilter();
+    FiniteLoader::StaticEndLoading(0);
   }
 
   void StartAfterReset() override {
