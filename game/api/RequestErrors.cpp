@@ -8,6 +8,7 @@
 #include "engine/reflect/Json.h"
 #include "game/api/ApiLogs.h"
 #include "game/api/Doors.h"
+#include "game/api/ErrorDialog.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
@@ -186,7 +187,9 @@ void HandleDefaultError(const std::exception_ptr& error) {
 
 void ShowWebErrorPopup(const LocalizedString& message, const std::string& url) {
   APILogs::Error(message.ToString(), url);
-  Doors::ShowRequestDialog(Problem(message, "BaseTranslation/Ok", &CloseWhatFailed));
+  RequestDialog dialog = Problem(message, "BaseTranslation/Ok", &CloseWhatFailed);
+  dialog.onClosed = [] { OnErrorDialogClosed()(); };
+  Doors::ShowRequestDialog(dialog);
 }
 
 void ShowDefaultRetryPopup(std::function<void()> retryCallback) {

@@ -150,7 +150,7 @@ IATA::WorkersRepartitionHubResult ListStaffOfHubs(Visit& visit) {
   std::vector<Workplace> all;
   for (const Hub& hub : state.AllOf<Hub>(visit.Airline())) {
     all.push_back({.id = hub.id,
-                   .name = hub.Place().airport->i + " - " + hub.Place().airport->n,
+                   .name = hub.Place().airport->i + " - " + hub.Place().airport->ct,
                    .nbLines = static_cast<int>(state.Where(&Route::hub, hub.id).size()),
                    .nbAircraft = static_cast<int>(state.Where(&Aircraft::hub, hub.id).size()),
                    .retailPrice = SalePrice(state, hub),

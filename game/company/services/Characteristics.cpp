@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "game/company/Wording.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
 
 COMPONENT(ServicesCaractBonusElement)
@@ -17,7 +17,7 @@ Color ServicesConstants::GetCaractColor(double value, std::string_view key) {
 
 void ServicesConstants::ApplyCaractValueLabel(Engine::Label& label, double value, std::string_view key) {
   const std::string number =
-      Caract::IsInPourcentage(key) ? WriteByPattern(value, "0.0") + "%" : WriteByPattern(value, "0.##########");
+      Caract::IsInPourcentage(key) ? Wording::OnDevice(value, {1, 1}) + "%" : Wording::OnDevice(value, {0, 10});
   label.SetText((value > 0 ? "+" : "") + number);
   label.SetColor(GetCaractColor(value, key));
 }

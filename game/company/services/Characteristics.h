@@ -37,11 +37,12 @@ class CaractTotalRow : public Component {
   Ref<Engine::Label> valueLabel;
   Ref<Engine::Object> maxLabel;  // says that the cap is reached
   Ref<Engine::Label> maxValueLabel;
+  Ref<Engine::Label> descriptionLabel;  // may be missing
 
   // Null when there is none for that key.
   static CaractTotalRow* Find(const Engine::Object& rows, std::string_view key);
 
-  FIELDS(CaractTotalRow, Component, caract, valueLabel, maxLabel, maxValueLabel, _icon, _nameLabel)
+  FIELDS(CaractTotalRow, Component, caract, valueLabel, maxLabel, maxValueLabel, descriptionLabel, _icon, _nameLabel)
 
  protected:
   void OnCreated() override;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/company/Wording.h"
 #include "game/foundation/assets/SpriteHelpers.h"
-#include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
 
 COMPONENT(StaffIATACaracElement)
@@ -42,7 +42,7 @@ std::string_view PictoLevel::GetPicto(int level) { return LookOfLevel(level).pic
 
 std::string GetCaractValueLabelText(float value, bool isPercent) {
   const double steps = std::trunc(InShownSteps(value, isPercent));
-  return (steps > 0 ? "+" : "") + WriteByPattern(isPercent ? steps / 10 : steps, "0.#") + (isPercent ? "%" : "");
+  return (steps > 0 ? "+" : "") + Wording::OnDevice(isPercent ? steps / 10 : steps, {0, 1}) + (isPercent ? "%" : "");
 }
 
 void ApplyCaractValueLabel(Engine::Label& valueLabel, float value, std::string_view caracName, bool changeColor) {

@@ -10,6 +10,7 @@
 namespace ServicesConstants {
 
 enum class ServiceLevel { Cheap, Neutral, Expensive };
+ENUM_NAMES(ServiceLevel, Cheap, Neutral, Expensive)
 
 namespace CategoryId {
 inline constexpr int OnBoardServices = 1;

@@ -34,7 +34,7 @@ TEST_F(HomePage, SaysThatLockedFeaturesAreComing) {
 
 TEST_F(HomePage, OpensItsMenusAndWhatLiesBehindThem) {
   game.Tap("Company").Tap("Finances").WaitFor("Account book").Seconds(0.5).Tap("Back").WaitFor("Research").Seconds(0.5);
-  game.Tap("Research").WaitFor(Translation("ComingSoonPopup/Content"));
+  game.Tap("Back").Tap("Aircraft").Tap("Maintenance").WaitFor(Translation("ComingSoonPopup/Content"));
 }
 
 TEST_F(HomePage, CountsItsBalancesUp) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "game/foundation/Engine.h"
+#include "game/world/records/StaffDashboard.h"
+
+// What the popups of the staff have in common. They all work on the overview's last dashboard, and some patch it: their
+// parameters are Ptr of its parts, never copies.
+namespace StaffPopups {
+
+using Totals = APIJSON::IATA::IATAStaff;
+using Domain = APIJSON::IATA::IATAStaffCoursesTree;
+using Domains = std::vector<Domain>;
+using Level = APIJSON::IATA::IATALevel;  // that of the recruits has one course, always
+using Course = APIJSON::IATA::IATACourses;
+using Config = APIJSON::IATA::IATAConfig;
+using Salaries = std::vector<APIJSON::IATA::SalaryGrid>;
+
+// It keeps the whole alive.
+template <class Whole, class Part>
+Ptr<Part> PartOf(const Ptr<Whole>& whole, Part& part) {
+  return std::shared_ptr<Part>(whole.Shared(), &part);
+}
+
+// Null when the domain doesn't have it.
+Level* FindLevel(Domain& domain, int level);
+
+// Closes the popups in front of the one of that name, if that is open, and goes on. The caller may be among them.
+void ReturnTo(const std::string& popupName, Action then = {});
+
+}  // namespace StaffPopups
