@@ -7,6 +7,7 @@
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/WidgetMarkup.h"
+#include "game/planning/week/PlanningWeeklyFlights.h"
 #include "game/ui/controls/WeekDayHelper.h"
 #include "game/world/AirlineInfo.h"
 
@@ -82,6 +83,22 @@ class PullArea : public Component, public Engine::TouchHandler {
   void OnRelease(Engine::PointerEvent&) override { _onRelease(); }
 };
 COMPONENT(PullArea)
+
+// Seen when the server takes its time, during which drops and the footer do nothing.
+class PendingChangeSign : public Component {
+  Ref<PlanningWeeklyFlights> _grid;
+  Ref<Engine::Object> _sign;
+  FIELDS(PendingChangeSign, Component, _grid, _sign)
+
+  double _waited = 0;
+
+  void OnUpdate() override {
+    constexpr double Patience = 0.3;
+    _waited = _grid->OperationInProgress() ? _waited + Game::Current().Clock().Delta() : 0;
+    _sign->SetActive(_waited > Patience);
+  }
+};
+COMPONENT(PendingChangeSign)
 
 // Goes to and fro while it is enabled.
 class PointingTween : public Component {

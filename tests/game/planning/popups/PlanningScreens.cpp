@@ -204,7 +204,7 @@ TEST_F(PlanningScreens, TheFooterWaitsForAPendingChange) {
   OpenWeek({0});
   game.Server().Hold("/planning/");
   Add(At(Friday, 8));
-  game.Tap("Auto-plan").Tap("Clear").Tap("Copy").Tap("Done").Seconds(1);
+  game.Tap("Auto-plan").Tap("Clear").Tap("Copy").Tap("Done").Seconds(1).WaitFor("Saving");
   EXPECT_FALSE(MicroPopup::CurrentPopup());
   EXPECT_EQ(CVPopupManager::Instance()->NPopupsOpened(), 1);
 }
