@@ -69,10 +69,12 @@ class InteractiveMapSelectedAirportInfoView : public Component {
   FIELDS(InteractiveMapSelectedAirportInfoView, Component, _airportSelection, _isOrigin, _selected, _unselected, _flag,
          _name, _category, _country, _routes, _subsidiaryDisplays)
 
-  // What the destination's card says depends on the origin, too.
+  // What the destination's card says depends on the origin, too, and both on what the player has just bought.
   void OnCreated() override {
     Refresh();
     _airportSelection->Changes() | Subscribe(Lifetime(), [this] { Refresh(); });
+    Single<DUVContainer>().OnHubAdded() | Subscribe(Lifetime(), [this] { Refresh(); });
+    Single<DUVContainer>().MinimalRoutes().Changes() | Subscribe(Lifetime(), [this] { Refresh(); });
   }
 
   void Refresh() {

@@ -108,7 +108,9 @@ void RoutePurchaseReward::DisplayReward(const APIJSON::LINE::LineOpenResult& res
                                      result.line.distance)};
 
   auto popup = Popup::CreateReward(Popups::RewardPopupType::BigRewardWithRedirection);
+  constexpr Vector2 roomForThreeButtons{1440, 800};
   popup.SetImage(routeTexture)
+      .OverrideSize(roomForThreeButtons.x, roomForThreeButtons.y)
       .OnDestroyed(closeAction)
       .SetTitle(LocalizedString::FromKey(NewRouteKey))
       .SetMessage(LocalizedString::FromKey("MicroPopup/RewardPopup/LinePurchase/Description")
