@@ -34,7 +34,7 @@ bool IsBeingGuided() {
 
 std::vector<std::string> WaysOut() {
   return {"Close", Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"),
-          Translation("BaseTranslation/Yes")};
+          Translation("BaseTranslation/Yes"), "Action1"};  // the last confirms a question that has other words
 }
 
 void PlayMonkey(Engine::Road& road, const Engine::Words& words) {

@@ -47,6 +47,8 @@ struct LargeHub : BenchedPopups, TidyHub {
   void Show(const char* tab) {
     OnScreen<Engine::Button>(tab).Clicked()();
     Frames(10);
+    if (!Engine::FindTarget("Sell", {.wholeOnly = true}).object)
+      throw std::runtime_error("No rows: " + Engine::DescribeScreen());
   }
 };
 
