@@ -1,6 +1,7 @@
 // Taking a frozen hub back: the server's conditions, then what it changes, the warnings and the confirmation.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
+#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Dates.h"
@@ -78,9 +79,9 @@ class SubsidiaryDetailsRetrieveConditionsPopup : public CVPopupStandard {
  private:
   void Show(const HUBS::UnfreezeDetails& details) {
     _details = details;
-    _price->SetText(SubsidiaryTexts::Dollars(details.cost));
+    _price->SetText(Wording::Dollars(details.cost));
     if (const auto hub = Single<DUVContainer>().GetHubWithId(_hubId)) {
-      _dailyIncome->SetText(SubsidiaryTexts::PerDay(hub->Benefits()));
+      _dailyIncome->SetText(Wording::PerDay(hub->Benefits()));
     }
     ShowSituation(details.eligibilityDetail);
     ShowCost(details);
@@ -110,8 +111,8 @@ class SubsidiaryDetailsRetrieveConditionsPopup : public CVPopupStandard {
     _costMoreDetails->SetActive(!canPay);
     _costDetail->Object()->SetActive(!canPay);
     if (canPay) return;
-    _costDetail->Init(false, SubsidiaryTexts::Dollars(Single<ResourcesContainer>().Dollars.Value()) + " / " +
-                                 SubsidiaryTexts::Dollars(details.cost));
+    _costDetail->Init(
+        false, Wording::Dollars(Single<ResourcesContainer>().Dollars.Value()) + " / " + Wording::Dollars(details.cost));
   }
 
   Ref<SubsidiaryHubView> _hubView;
@@ -180,8 +181,8 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
     _price = details.cost;
     _warnings = RecoveryWarnings(details);
     _hubView->Show(hub.id);
-    _cost->SetText(SubsidiaryTexts::Dollars(details.cost));
-    _gain->SetText(SubsidiaryTexts::PerDay(hub.income));
+    _cost->SetText(Wording::Dollars(details.cost));
+    _gain->SetText(Wording::PerDay(hub.income));
     _kilometresBefore->SetText(SubsidiaryTexts::Kilometres(details.lineDistances.before));
     _kilometresAfter->SetText(SubsidiaryTexts::Kilometres(details.lineDistances.after));
     _kilometresAfter->SetColor(ColorOfLengthAfter(details.lineDistances));
@@ -219,7 +220,7 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
   void OpenConfirmation() {
     ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
     popup.SetContent(LocalizedString::FromKey("MicroPopup/SubsidiaryRetrieveConfirmation/Desc")
-                         .Replace({{"#HUB", CityAndAirport()}, {"#PRICE", SubsidiaryTexts::Dollars(_price)}})
+                         .Replace({{"#HUB", CityAndAirport()}, {"#PRICE", Wording::Dollars(_price)}})
                          .ToString());
     popup.SetAction1([self = Ref(this), &popup] {
       popup.Close();

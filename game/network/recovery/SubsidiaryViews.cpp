@@ -28,15 +28,6 @@ Ptr<APIJSON::DUV_WORLD::Airport> AirportOfHub(int hubId) {
   return hub ? hub->Airport() : nullptr;
 }
 
-std::string Dollars(std::int64_t amount) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), ":dollars:");
-}
-
-std::string PerDay(std::int64_t amount) {
-  return ReplaceAll(Translation("BaseTranslation/CostPerDay"), "#VALUE",
-                    CVTools::FormatNumberWithSeparator(static_cast<double>(amount)));
-}
-
 std::string Kilometres(int distance) {
   return CVTools::FormatNumberWithSeparator(distance) + Translation("BaseTranslation/Distance/Short");
 }

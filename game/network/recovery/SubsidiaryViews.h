@@ -24,8 +24,6 @@ class SubsidiaryHubView : public Component {
 namespace SubsidiaryTexts {
 
 Ptr<APIJSON::DUV_WORLD::Airport> AirportOfHub(int hubId);  // may be none
-std::string Dollars(std::int64_t amount);
-std::string PerDay(std::int64_t amount);
 std::string Kilometres(int distance);
 
 }  // namespace SubsidiaryTexts

@@ -3,8 +3,8 @@
 
 #include "engine/ui/Arrange.h"
 #include "engine/ui/ScrollView.h"
+#include "game/company/Wording.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/planning/masstools/MassToolsPopup.h"
 #include "game/ui/controls/ButtonLooks.h"
 
 namespace {
@@ -288,9 +288,9 @@ class SelectedRouteHeaderView : public Component {
     FilteredLists<SelectedRouteData>(*this) | Subscribe(Lifetime(), [this] {
       const MassTools::Route& route = *MassToolsDataAbove(*this).CurrentSelectedRoute().Value();
       _aircraftHeaderLabel->SetText(
-          MassToolsCountText("Popup/MassTools/SelectedRoute/Header/Aircraft", std::ssize(route.aircraftList)));
+          Wording::WithCount("Popup/MassTools/SelectedRoute/Header/Aircraft", std::ssize(route.aircraftList)));
       _flightScheduledHeaderLabel->SetText(
-          MassToolsCountText("Popup/MassTools/SelectedRoute/Header/PlanedFlight", route.totalFlight));
+          Wording::WithCount("Popup/MassTools/SelectedRoute/Header/PlanedFlight", route.totalFlight));
     });
   }
 };

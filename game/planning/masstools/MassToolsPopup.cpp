@@ -1,6 +1,5 @@
 #include "game/planning/masstools/MassToolsPopup.h"
 
-#include "game/foundation/text/Numbers.h"
 #include "game/planning/masstools/MassToolsData.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -15,10 +14,6 @@ std::string MassToolsHubCode(std::int64_t hubId) {
   const auto hub = Single<DUVContainer>().GetHubWithId(hubId);
   const auto airport = hub ? hub->Airport() : nullptr;
   return airport ? airport->IATA() : "";
-}
-
-std::string MassToolsCountText(std::string_view key, std::int64_t count) {
-  return ReplaceAll(Translation(key), "#VALUE", CVTools::FormatNumberWithSeparator(static_cast<double>(count)));
 }
 
 // ---------------------------------------------------------------- Coming and leaving

@@ -47,5 +47,3 @@ class MassToolsPopup : public CVPopupStandard {
 
 // Of its airport; empty for a hub that the world doesn't know.
 std::string MassToolsHubCode(std::int64_t hubId);
-// The text of that key with a number in the place of "#VALUE", with its separators.
-std::string MassToolsCountText(std::string_view key, std::int64_t count);

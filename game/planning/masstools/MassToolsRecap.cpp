@@ -1,8 +1,8 @@
 // From the marks to the server: the question, the recap, and the request.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MassToolsCalls.h"
+#include "game/company/Wording.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/planning/masstools/MassToolsData.h"
 #include "game/planning/masstools/MassToolsPopup.h"
@@ -78,20 +78,18 @@ class MassToolsRecapPopup : public CVPopupStandard {
 
  private:
   void InitView(const MassTools::DataPayload& data, std::int64_t sellingTotalPrice) {
-    const auto show = [](Engine::Label& label, const char* key, const std::string& value) {
-      label.SetText(ReplaceAll(Translation(key), "#VALUE", value));
-    };
     const auto count = [](Engine::Label& label, const char* key, const auto& marked) {
-      label.SetText(MassToolsCountText(key, std::ssize(marked)));
+      label.SetText(Wording::WithCount(key, std::ssize(marked)));
     };
-    show(*_titleLabel, "Popup/MassToolsRecap/Description", MassToolsHubCode(data.hubId));
+    _titleLabel->SetText(Wording::WithValue("Popup/MassToolsRecap/Description", MassToolsHubCode(data.hubId)));
     count(*_inactiveRouteSoldLabel, "Popup/MassToolsRecap/InactiveRouteSold", data.sellLines);
     count(*_inactiveAircraftSoldLabel, "Popup/MassToolsRecap/InactiveAircraftSold", data.sellAircrafts);
     count(*_inactiveAircraftMovedLabel, "Popup/MassToolsRecap/InactiveAircraftMoved", data.moveAircrafts);
     count(*_planningEditedLabel, "Popup/MassToolsRecap/PlanningEdited", data.deleteAircraftPlanningsFromLines);
     count(*_planningDeletedLabel, "Popup/MassToolsRecap/PlanningDeleted", data.deleteAircraftAllPlannings);
-    const std::string profit = CVTools::AddCurrencyAndFormat(static_cast<double>(sellingTotalPrice), ":dollars:");
-    show(*_profitLabel, "Popup/MassToolsRecap/Benefit", Zeduzoda::WithColor(profit, CVColors::PositiveNumberColor));
+    const std::string profit = Wording::Dollars(sellingTotalPrice);
+    _profitLabel->SetText(
+        Wording::WithValue("Popup/MassToolsRecap/Benefit", Zeduzoda::WithColor(profit, CVColors::PositiveNumberColor)));
   }
 
   Ref<Engine::Label> _titleLabel;

@@ -1,8 +1,8 @@
 // The rows of the mass tools' four lists, and what lights them up once they are marked.
+#include "game/company/Wording.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/planning/masstools/MassToolsDestinations.h"
-#include "game/planning/masstools/MassToolsPopup.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/network/AirportViews.h"
@@ -124,7 +124,7 @@ class SelectedRouteAircraftItem : public MassToolsItem<SelectedRouteData> {
     const MassTools::RouteAircraft& aircraft = data->RouteAircraft;
     _aircraftNameLabel->SetText(aircraft.model.name + "\n" + aircraft.name);
     _scheduledFlightLabel->SetText(
-        MassToolsCountText("Popup/MassTools/SelectedRoute/Item/FlightWithNumber", aircraft.totalFlight));
+        Wording::WithCount("Popup/MassTools/SelectedRoute/Item/FlightWithNumber", aircraft.totalFlight));
     _statusLabel->SetText(StatusText(aircraft));
     ShowCheckboxes(*data);
     HighlightWhile(data->FlightData->CheckboxDataState(), data->PlanningData->CheckboxDataState());
