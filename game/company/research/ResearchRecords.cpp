@@ -55,7 +55,7 @@ std::string StepText(const RESEARCH::Item& item, const RESEARCH::Step& step) {
   return Format("{0}/{1} - {2}", std::int64_t{step.displayOrder} + 1, item.steps.size(), step.name);
 }
 
-bool Utils::IsServiceStep(const RESEARCH::Step& step) { return step.researchType == "service"; }
+bool Utils::IsServiceStep(const RESEARCH::Step& step) { return step.researchType == ResearchType::Service; }
 
 std::vector<SERVICES::CaracFull> Utils::GetServicesCaracList(const RESEARCH::Step& step,
                                                              const SERVICES::ServicesFullTreeResult& servicesFullTree) {

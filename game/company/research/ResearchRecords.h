@@ -19,6 +19,46 @@ namespace ResearchCenterConstants {
 
 namespace RESEARCH = APIJSON::RESEARCH;
 
+// What the server calls the kinds of step. Only a service is shown in another way.
+namespace ResearchType {
+inline constexpr std::string_view Service = "service";
+inline constexpr std::string_view Bank = "banque";
+inline constexpr std::string_view Audit = "Audit";
+inline constexpr std::string_view Cargo = "Cargo";
+inline constexpr std::string_view Research = "research";
+inline constexpr std::string_view Simulation = "Simulation";
+inline constexpr std::string_view IncomeTax = "incomeTax";
+inline constexpr std::string_view Aircraft = "aircraft";
+inline constexpr std::string_view BulkPurchase = "bulkPurchase";
+inline constexpr std::string_view LowWearSpeed = "lowWearSpeed";
+inline constexpr std::string_view LowIncidentCost = "lowIncidentCost";
+inline constexpr std::string_view NoIncidentUntil = "noIncidentUntil";
+inline constexpr std::string_view LowMarkSpeed = "lowMarkSpeed";
+inline constexpr std::string_view LowCheckPrice = "lowCheckPrice";
+inline constexpr std::string_view Salary = "salary";
+inline constexpr std::string_view CaractFromStaffByDomain = "caractFromStaffByDomain";
+}  // namespace ResearchType
+
+enum class ResearchTypeCode {
+  Service = 10,
+  ResearchDollar = 20,
+  Audit = 30,
+  Simulation = 40,
+  AircraftPassagers = 50,
+  AircraftCargo = 60,
+  BulkPurchase = 70,
+  Maintenance = 80,
+  HumanResources = 81,
+  IncomeTax = 82,
+  IATAStaff = 90,
+  Bank = IATAStaff,
+  NotImplemented = 99,
+};
+
+namespace ResearchCodeUnique {
+inline constexpr std::int64_t Cargo = 10400;
+}
+
 std::string_view GetTitleTranslationKey(std::string_view treeSlug);     // empty for an unknown one
 ResearchSubMenu GetSubMenuFromTreeLabel(std::string_view treeSlug);     // the home for an unknown one
 std::string_view GetTreeLabelFromSubMenuType(ResearchSubMenu subMenu);  // empty for what is no tree
