@@ -28,19 +28,20 @@ struct OrderOfGiants : BenchedPopups {
   }
 };
 
-// The mean of a frame, in milliseconds. The handle goes to and fro, and beyond what fits.
+// The median frame, in milliseconds. The handle goes to and fro, and beyond what fits.
 double DragInAnOrderOf(int lines) {
   constexpr int frames = 600;
   OrderOfGiants order(lines);
   auto& slider = Engine::FindTarget("EconomySlider").object->Require<Engine::Slider>();
-  double work = 0;
+  std::vector<double> work;
   for (int frame = 0; frame < frames; ++frame) {
     const double start = Engine::WorkedSoFar();
     slider.SetValue(static_cast<float>(std::abs(frame % 100 - 50)) / 50);
-    work += Engine::WorkedSoFar() - start;
-    work += order.Frame();
+    const double moving = Engine::WorkedSoFar() - start;
+    work.push_back(moving + order.Frame());
   }
-  return work / frames;
+  std::ranges::sort(work);
+  return work[frames / 2];
 }
 
 void DragASeatSliderOfAFullOrder(benchmark::State& state) {

@@ -20,6 +20,7 @@ class BenchedScreen {
  public:
   // The game's own work, in milliseconds: without that of the graphics processor.
   double Frame() {
+    Server().Poll();
     double start = WorkedSoFar();
     _game->Frame(1.0 / 30);
     double work = WorkedSoFar() - start;

@@ -37,6 +37,12 @@ bool CloseDropdown() {
   return false;
 }
 
+// A screen that has led to an older popup waits unseen in its stack. A dialog above it is seen all the same.
+bool HasMadeRoomForAPopup(const ScreenStack& stack) {
+  return ScreenStackExtensions::IsAnyFullScreenOpened(stack) && GameScreenInstancier::Instance() &&
+         stack.Elements().All().back().Layer != ScreenLayer::Popup && !VezududUIScreenOpenUtils::IsScreenInFront();
+}
+
 }  // namespace
 
 bool AndroidExit::BackButtonDisabled() { return Single<BackKey>().disabled; }
@@ -107,6 +113,7 @@ void AndroidExit::CloseWhatIsInFront() {
 bool AndroidExit::PopScreen() const {
   const CVPopupManager* popups = CVPopupManager::Instance();
   if (popups && popups->GetLoadedPopup(OlderShopPopup)) return false;
+  if (popups && popups->GetCurrentPopup() && HasMadeRoomForAPopup(*_screenStack)) return false;
   return _screenStack->PopLast() != PopLastResult::Empty;
 }
 
