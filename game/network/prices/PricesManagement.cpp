@@ -160,10 +160,10 @@ class PricesManagement : public CVPopupStandard {
   void BuildRouteView(const LineProfile& line) {
     _line = line;
     _routeHeader->Init(_hubFlagPath, _hubIata, line);
-    if (auto* days = Footer::Find<FooterSelectDayButton>()) days->SelectDay(_today);
-    OnDayChanged(_today);
     InitLock(Single<ServerTime>().Time());
     InitTopPanel();
+    if (auto* days = Footer::Find<FooterSelectDayButton>()) days->SelectDay(_today);
+    OnDayChanged(_today);  // the footer is silent when it announced today last
     InitBottomPanel(CanDoPriceManagement());
     _subsidiaryDisplay->Init(Status());
     FadeTo(*_bottomPart, 1, BottomFade);

@@ -30,12 +30,13 @@ void MassPricingData::AskNewPage(int page, int dayOfWeekID) {
       SubscribeWithDefaultErrorAndRetryPopup(
           Lifetime(),
           [this](const Api::MassPricingCalls::HubPage& reply) { OnPageReceived(reply.first, reply.second); },
-          [this](const std::exception_ptr&) { LeaveWithoutAPage(); });
+          [this](const std::exception_ptr&) { OnLoadingFailed(); });
 }
 
 void MassPricingData::OnPageReceived(const MassPricingGeneral& general,
                                      const std::vector<APIJSON::MASSPRICING::Route>& routes) {
   _general.SetValue(general);
+  _dayOfRoutes = DayOfWeekID.Value();
   _dataRoutes.Clear();
   for (const auto& described : routes) {
     const auto route = Make<Route>(described);
@@ -45,28 +46,31 @@ void MassPricingData::OnPageReceived(const MassPricingGeneral& general,
   }
 }
 
-// Nothing on the screen could ask for the first page again.
-void MassPricingData::LeaveWithoutAPage() {
-  if (_general.Value()) return;
+void MassPricingData::AskCarriedPaxForCurrentPageAndDay(int dayOfWeekID) {
+  if (!_general.Value()) return;
+  const auto onReply = [this, dayOfWeekID](const MassPricingCarriedPax& reply) {
+    _dayOfRoutes = dayOfWeekID;
+    for (const auto& [routeID, carried] : reply.Routes) {
+      const Ptr<Route> route = GetRouteById(routeID);
+      if (!route) continue;
+      const Ptr<Route> copy = GetCopyAndSaveInfo(*route);
+      copy->ApplyNewCarriedPAX(carried);
+      StoreKnownDemand(*copy);
+      _dataRoutes.ReplaceRoute(copy);
+    }
+  };
+  Api::MassPricingCalls::RequestCarriedPAXForRoutesAtDay(GetArrayOfAllRoutesID(), dayOfWeekID) |
+      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), onReply,
+                                             [this](const std::exception_ptr&) { OnLoadingFailed(); });
+}
+
+// Without a first page nothing on the screen could ask for it again: it goes with the dialog that is about to open.
+void MassPricingData::OnLoadingFailed() {
+  if (_general.Value()) return _setbacks.Next({_general.Value()->Pagination.current, _dayOfRoutes});
   Timer(Frames(1)) | Subscribe(Lifetime(), [this] {
     const auto& displayer = Object()->Require<Virazaz::Navigation::IScreenDisplayer>();
     VezududUIScreenOpenUtils::CloseAfterDialogs(*displayer.Element()->Stack(), *this);
   });
-}
-
-void MassPricingData::AskCarriedPaxForCurrentPageAndDay(int dayOfWeekID) {
-  if (!_general.Value()) return;
-  Api::MassPricingCalls::RequestCarriedPAXForRoutesAtDay(GetArrayOfAllRoutesID(), dayOfWeekID) |
-      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const MassPricingCarriedPax& reply) {
-        for (const auto& [routeID, carried] : reply.Routes) {
-          const Ptr<Route> route = GetRouteById(routeID);
-          if (!route) continue;
-          const Ptr<Route> copy = GetCopyAndSaveInfo(*route);
-          copy->ApplyNewCarriedPAX(carried);
-          StoreKnownDemand(*copy);
-          _dataRoutes.ReplaceRoute(copy);
-        }
-      });
 }
 
 MassPricingData::Ids MassPricingData::GetArrayOfAllRoutesID() const {

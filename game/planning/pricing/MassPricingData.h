@@ -31,6 +31,12 @@ class MassPricingData : public Component {
 
   void AskNewPage(int page, int dayOfWeekID);  // the first is 1; the one that is loaded isn't asked for again
   void AskCarriedPaxForCurrentPageAndDay(int dayOfWeekID);
+  // When one of the two has failed, the rows stay those of this page and day.
+  struct Shown {
+    int page = 0;
+    int dayOfWeekID = 0;
+  };
+  const Observable<Shown>& Setbacks() const { return _setbacks; }
 
   Ids GetArrayOfAllRoutesID() const;
   Ptr<Route> GetRouteById(int routeID) const;  // of the page
@@ -57,6 +63,12 @@ class MassPricingData : public Component {
   Observable<bool> ThereIsAnUnknownDemandFor(int routeID) const;
   Observable<bool> IsPending(int routeID, Seats seat, int price) const;
   Observable<bool> ArePending(int routeID, const SeatsModel& prices) const;
+  Observable<bool> ThereIsAnAuditAppliedFor(const Route& route, Seats seat) const {
+    return IsPending(route.ID, seat, route.Audit.Price.GetValue(seat));
+  }
+  Observable<bool> ThereIsASuperSimulationAppliedFor(const Route& route, Seats seat) const {
+    return IsPending(route.ID, seat, route.SuperSimulation.Price.GetValue(seat));
+  }
   Observable<bool> ThereIsAnAuditAppliedFor(const Route& route) const {
     return ArePending(route.ID, route.Audit.Price);
   }
@@ -66,7 +78,9 @@ class MassPricingData : public Component {
 
   bool SequentialThereIsAnUnknownDemandFor(int routeID, Seats seat) const;
   bool SequentialThereIsAnUnknownDemandFor(int routeID) const;
+  bool SequentialThereIsAnAuditAppliedFor(const Route& route, Seats seat) const;
   bool SequentialThereIsAnAuditAppliedFor(const Route& route) const;
+  bool SequentialThereIsASuperSimulationAppliedFor(const Route& route, Seats seat) const;
   bool SequentialThereIsASuperSimulationAppliedFor(const Route& route) const;
 
   // ---------------------------------------------------------------- Flags (the same)
@@ -93,7 +107,7 @@ class MassPricingData : public Component {
   void OnCreated() override;
 
   void OnPageReceived(const MassPricingGeneral& general, const std::vector<APIJSON::MASSPRICING::Route>& routes);
-  void LeaveWithoutAPage();
+  void OnLoadingFailed();
   Ptr<Route> GetCopyAndSaveInfo(const Route& route);
   void StoreSimulationsForAllSeatsFor(int routeID, const SeatsModel& price, const SeatsModel& demand);
   void StoreKnownDemand(const Route& route);
@@ -109,7 +123,6 @@ class MassPricingData : public Component {
   void JudgeAudits(const Routes& routes);
   void JudgeSuperSimulations(const Routes& routes);
   void JudgeDemand(const Routes& routes);
-  bool AreAllPending(int routeID, const SeatsModel& prices) const;
 
   Ref<MassPricingPayloadVariable> _payloadRef;
   Ref<MassPricingRoutesInfoVariable> _routesInfoRef;
@@ -117,6 +130,8 @@ class MassPricingData : public Component {
 
   Property<std::optional<MassPricingGeneral>> _general;  // none before the first page
   MassPricingRoutes _dataRoutes;
+  int _dayOfRoutes = 0;  // whose passengers they carry
+  Subject<Shown> _setbacks;
   Ptr<MassPricingPayload> _payload = Make<MassPricingPayload>();
   Ptr<MassPricingRoutesInfo> _allRouteInfoDict = Make<MassPricingRoutesInfo>();  // of every page that was seen
   MassPricingAuditEqualBaseRouteStorage _equalAudits;

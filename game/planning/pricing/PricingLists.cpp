@@ -4,6 +4,7 @@
 
 #include "game/foundation/reactive/Operators.h"
 #include "game/planning/pricing/MassPricingData.h"
+#include "game/ui/recycler/RecyclerView.h"
 
 COMPONENT(MassPricingRoutesAdapter)
 
@@ -46,6 +47,8 @@ bool MassPricingRoutesAdapter::FilterByDemand(const Route& route, MassPricingDem
 }
 
 void MassPricingRoutesAdapter::OnEnabled() {
+  PricingDataOf(*this).DataRoutes().RoutesCollection().ObserveReset() |
+      Subscribe(EnabledLifetime(), [this] { RecyclerView()->ScrollToBeginning(); });
   ObserveListChange() |
       Subscribe(EnabledLifetime(), [this](const std::vector<Ptr<Route>>& routes) { Replace(routes); });
 }

@@ -83,17 +83,21 @@ bool MassPricingData::SequentialThereIsAnUnknownDemandFor(int routeID) const {
                              [&](Seats seat) { return SequentialThereIsAnUnknownDemandFor(routeID, seat); });
 }
 
-bool MassPricingData::AreAllPending(int routeID, const SeatsModel& prices) const {
-  return std::ranges::all_of(
-      PricedSeats, [&](Seats seat) { return _payload->PendingPrice(routeID, seat) == prices.GetValue(seat); });
+bool MassPricingData::SequentialThereIsAnAuditAppliedFor(const Route& route, Seats seat) const {
+  return _payload->PendingPrice(route.ID, seat) == route.Audit.Price.GetValue(seat);
 }
 
 bool MassPricingData::SequentialThereIsAnAuditAppliedFor(const Route& route) const {
-  return AreAllPending(route.ID, route.Audit.Price);
+  return std::ranges::all_of(PricedSeats, [&](Seats seat) { return SequentialThereIsAnAuditAppliedFor(route, seat); });
+}
+
+bool MassPricingData::SequentialThereIsASuperSimulationAppliedFor(const Route& route, Seats seat) const {
+  return _payload->PendingPrice(route.ID, seat) == route.SuperSimulation.Price.GetValue(seat);
 }
 
 bool MassPricingData::SequentialThereIsASuperSimulationAppliedFor(const Route& route) const {
-  return AreAllPending(route.ID, route.SuperSimulation.Price);
+  return std::ranges::all_of(PricedSeats,
+                             [&](Seats seat) { return SequentialThereIsASuperSimulationAppliedFor(route, seat); });
 }
 
 // ---------------------------------------------------------------- The flags

@@ -38,11 +38,19 @@ class MassPricingDaysOfWeekDropdown : public Component {
     MassPricingData& data = PricingDataOf(*this);
     CustomDropdown& days = Object()->Require<CustomDropdown>();
     days.Value() | Subscribe(Lifetime(), [&data](int day) { data.DayOfWeekID.SetValue(day); });
-    days.Value().Changes() | Subscribe(Lifetime(), [&data](int day) { data.AskCarriedPaxForCurrentPageAndDay(day); });
+    days.Value().Changes() | Where([this] { return !_isGoingBack; }) |
+        Subscribe(Lifetime(), [&data](int day) { data.AskCarriedPaxForCurrentPageAndDay(day); });
+    data.Setbacks() | Subscribe(Lifetime(), [this, &days](const MassPricingData::Shown& shown) {
+      _isGoingBack = true;
+      days.SetValue(shown.dayOfWeekID);
+      _isGoingBack = false;
+    });
     data.MassPricingGeneralProperty() | NotNull() | Subscribe(Lifetime(), [&days](const MassPricingGeneral& page) {
       days.SetIsInteractable(page.Pagination.totalCount > 0);
     });
   }
+
+  bool _isGoingBack = false;
 };
 COMPONENT(MassPricingDaysOfWeekDropdown)
 
@@ -54,6 +62,8 @@ class MassPricingRoutesPageDropdown : public BaseDropdown<std::string> {
         Subscribe(Lifetime(), [this](const MassPricingGeneral& page) { OnPaginationChanged(page.Pagination); });
     CombineLatest(Dropdown().Value() | Debounce(Frames(1)), data.DayOfWeekID) |
         Subscribe(Lifetime(), [&data](int index, int day) { data.AskNewPage(index + 1, day); });
+    data.Setbacks() |
+        Subscribe(Lifetime(), [this](const MassPricingData::Shown& shown) { Dropdown().SetValue(shown.page - 1); });
   }
 
   void OnPaginationChanged(const APIJSON::GLOBAL::Pagination& pages) {

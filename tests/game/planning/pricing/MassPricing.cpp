@@ -134,6 +134,35 @@ TEST_F(MassPricing, AnotherDayBindsTheRowsAnewEvenWithEqualFigures) {
   EXPECT_EQ(Cells("JFK", "Remaining"), "?? -3 0 5");
 }
 
+TEST_F(MassPricing, ADayOrAPageThatDoesNotComeIsNotShownAsChosen) {
+  game.ExpectError("Not now");
+  page.paging = {2, 1, 20, 2, 21};
+  Add(1, "JFK");
+  Open();
+  for (const auto& [dropdown, path] : {std::pair("Days", "/paxCarried"), std::pair("Pages", "page=2")}) {
+    game.Server().Answer(path, R"({"status":0,"message":"Not now"})");
+    Choose(dropdown, 1);
+    game.WaitFor("Not now").Back().Seconds(1);
+    EXPECT_EQ(Part(dropdown).Require<CustomDropdown>().Value().Value(), 0);
+    EXPECT_EQ(game.Server().Count(path), 1);
+    EXPECT_EQ(Cells("JFK", "Remaining"), "12 -3 0 5");
+  }
+  EXPECT_EQ(Data().DayOfWeekID.Value(), 0);
+}
+
+TEST_F(MassPricing, ANewPageBeginsAtItsTop) {
+  page.paging = {2, 2, 20, 2, 40};
+  for (int id = 1; id <= 10; ++id) Add(id, Format("B{0}", 10 + id));
+  Answer("page=2", page);
+  page.paging.current = 1;
+  for (Described& route : page.lines) route.aTwoName[0] = 'A', route.id += 100;
+  Open();
+  game.Player().ScrollTo("CDG/A20");
+  game.WaitForRest();
+  Choose("Pages", 1);
+  EXPECT_TRUE(CanRead("CDG/B11"));
+}
+
 TEST_F(MassPricing, RowsThatAreUsedAgainKeepEachRoutesOwnPrice) {
   for (int id = 1; id <= 15; ++id) Add(id, Format("A{0}", 10 + id));
   Open();
