@@ -118,6 +118,7 @@ void RouteListNewOrder(benchmark::State& state) {
     }
     ++round;
     const double work = Engine::WorkedSoFar() - start + game.WorkOf(3);
+    if (game.Part("CardGrid").ChildCount() == 0) return state.SkipWithError("no rows after three frames");
     state.SetIterationTime(work / 1000);
     worst = std::max(worst, work);
     game.Frames(15);
@@ -166,7 +167,7 @@ void DestinationsScrolling(benchmark::State& state) {
   constexpr int frames = 600;
   BenchedNetwork game;
   game.OpenUnitedStates();
-  auto& list = Engine::FindTarget("RouteLine").object->RequireUpward<Engine::ScrollView>();
+  auto& list = Engine::FindTarget("RoundTrip").object->RequireUpward<Engine::ScrollView>();
   double worst = 0;
   for (int frame = 0; auto _ : state) {
     list.SetPlace({0, 1 - static_cast<float>(++frame) / frames});
