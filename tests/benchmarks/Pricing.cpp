@@ -2,6 +2,8 @@
 // under 2 ms, and the reply to 100 audits rebuilds the list once, in under 16 ms.
 #include <benchmark/benchmark.h>
 
+#include <numeric>
+
 #include "engine/ui/InputField.h"
 #include "engine/ui/Reading.h"
 #include "game/foundation/text/Clocks.h"
@@ -29,14 +31,18 @@ MASSPRICING::Route RouteToPrice(int id, const char* lockedUntil) {
 // `round` gives its work. The worst one counts.
 template <class Round>
 void MeasurePricing(benchmark::State& state, double limit, Round round) {
-  double worst = 0;
-  for (int i = 0; auto _ : state) {
-    const double work = round(i++);
-    state.SetIterationTime(work / 1000);
-    worst = std::max(worst, work);
+  std::vector<double> rounds;
+  for (auto _ : state) {
+    rounds.push_back(round(static_cast<int>(rounds.size())));
+    state.SetIterationTime(rounds.back() / 1000);
   }
-  state.counters["worst"] = worst;
-  if (worst > limit) state.SkipWithError(Format("the worst took {0} ms", static_cast<float>(worst)).c_str());
+  const auto worst = std::ranges::max_element(rounds);
+  state.counters["worst"] = *worst;
+  if (*worst <= limit) return;
+  const double mean = std::accumulate(rounds.begin(), rounds.end(), 0.0) / static_cast<double>(rounds.size());
+  state.SkipWithError(Format("round {0} took {1} ms, the mean is {2}", worst - rounds.begin(),
+                             static_cast<float>(*worst), static_cast<float>(mean))
+                          .c_str());
 }
 
 void CountDownLockedRoutes(benchmark::State& state) {
