@@ -96,13 +96,14 @@ APIJSON::SKINSSHOP::Skin DescribeLivery(const State& state, const Airline& airli
   APIJSON::SKINSSHOP::Skin skin;
   skin.id = livery;
   skin.aircraftListId = ModelOfLivery(livery);
-  skin.name = PaintOf(livery).name;
   skin.price = CoinsOfLivery(livery);
   skin.picture = LiveryPictures(livery);
   skin.purchased = FindOwnedLivery(state, airline, livery) != nullptr;
   skin.canBeApplied = MayApplyLivery(state, airline, livery);
 
   const LiveryOrigin origin = OriginOfLivery(livery);
+  skin.name =
+      origin == LiveryOrigin::Maker ? TheWorld().Model(skin.aircraftListId).Manufacturer.n : PaintOf(livery).name;
   if (origin != LiveryOrigin::Maker) skin.pastilles = {static_cast<int>(origin)};
   if (origin == LiveryOrigin::Market) {
     skin.status = "market";

@@ -7,13 +7,13 @@
 COMPONENT(AircraftConfigurationSeatSlider)
 COMPONENT(AircraftConfigurationSeatDistributionManager)
 
-using Models::Seats;
+using SeatLevel = Models::Seats;
 
 namespace {
 
-constexpr Seats SeatLevels[] = {Seats::Economic, Seats::Business, Seats::First, Seats::Cargo};
+constexpr SeatLevel SeatLevels[] = {SeatLevel::Economic, SeatLevel::Business, SeatLevel::First, SeatLevel::Cargo};
 
-SeatsModel WithCount(SeatsModel cabin, Seats seat, int count) {
+SeatsModel WithCount(SeatsModel cabin, SeatLevel seat, int count) {
   constexpr int SeatsModel::*counts[] = {&SeatsModel::Economic, &SeatsModel::Business, &SeatsModel::First,
                                          &SeatsModel::Cargo};
   cabin.*counts[static_cast<int>(seat)] = count;
@@ -71,7 +71,7 @@ using CabinEditor = AircraftConfigurationSeatDistributionManager;
 
 bool CabinEditor::ShowCargo() { return Single<AirlineInfo>().HasCargo(); }
 
-AircraftConfigurationSeatSlider* CabinEditor::GetSlider(Seats seatLevel) const {
+AircraftConfigurationSeatSlider* CabinEditor::GetSlider(SeatLevel seatLevel) const {
   return SeatValues<Slider*>{_ecoSlider.Get(), _businessSlider.Get(), _firstSlider.Get(), _cargoSlider.Get()}.GetValue(
       seatLevel);
 }
@@ -87,23 +87,23 @@ void CabinEditor::Init(const SeatsModel& cabin, double maxLoad, int maxSeat, boo
 }
 
 void CabinEditor::InitSliders(bool isFrozen) {
-  InitSlider(Seats::Economic, 1, isFrozen, EcoTranslation);
-  InitSlider(Seats::Business, 1.8, isFrozen, BusinessTranslation);
-  InitSlider(Seats::First, 4.2, isFrozen, FirstTranslation);
-  InitSlider(Seats::Cargo, 1, isFrozen, CargoTranslation);
+  InitSlider(SeatLevel::Economic, 1, isFrozen, EcoTranslation);
+  InitSlider(SeatLevel::Business, 1.8, isFrozen, BusinessTranslation);
+  InitSlider(SeatLevel::First, 4.2, isFrozen, FirstTranslation);
+  InitSlider(SeatLevel::Cargo, 1, isFrozen, CargoTranslation);
 }
 
-void CabinEditor::InitSlider(Seats seatLevel, double unitPerSeat, bool isFrozen, std::string_view translationKey) {
+void CabinEditor::InitSlider(SeatLevel seatLevel, double unitPerSeat, bool isFrozen, std::string_view translationKey) {
   Slider* slider = GetSlider(seatLevel);
   if (!slider) return;
-  const bool isCargo = seatLevel == Seats::Cargo;
+  const bool isCargo = seatLevel == SeatLevel::Cargo;
   slider->Init(GetSeat(seatLevel), static_cast<int>((isCargo ? _maxLoad : _maxSeat) / unitPerSeat),
                Translation(translationKey), isFrozen);
   slider->Object()->SetActive(isCargo ? ShowCargo() : _maxSeat > 0);
   if (!isFrozen) AddListenersOnSlider(*slider, seatLevel);
 }
 
-void CabinEditor::AddListenersOnSlider(Slider& slider, Seats seatLevel) {
+void CabinEditor::AddListenersOnSlider(Slider& slider, SeatLevel seatLevel) {
   slider.AddOnSliderChangeDelegate(
       [this, &slider, seatLevel] { ValidateSeatValue(slider.SliderSeatValue(), seatLevel, true); });
   slider.AddOnInputSubmitDelegate([this, &slider, seatLevel] {
@@ -113,7 +113,7 @@ void CabinEditor::AddListenersOnSlider(Slider& slider, Seats seatLevel) {
 }
 
 void CabinEditor::OnDestroyed() {
-  for (const Seats seatLevel : SeatLevels) {
+  for (const SeatLevel seatLevel : SeatLevels) {
     if (Slider* slider = GetSlider(seatLevel)) slider->CleanListeners();
   }
 }
@@ -125,14 +125,14 @@ float CabinEditor::GetEmptiness() const {
   return AircraftConfigurationUtils::GetEmptiness(eco, business, first, cargo, _maxSeat, _maxLoad);
 }
 
-double CabinEditor::PredictFillPercent(int value, Seats seatLevel, bool* fromLoad) const {
+double CabinEditor::PredictFillPercent(int value, SeatLevel seatLevel, bool* fromLoad) const {
   const auto [eco, business, first, cargo] = WithCount(_cabin, seatLevel, value);
   const auto fill = AircraftConfigurationUtils::GetBestFillPercent(eco, business, first, cargo, _maxSeat, _maxLoad);
   if (fromLoad) *fromLoad = fill.fromLoad;
   return fill.percent;
 }
 
-int CabinEditor::GetMaxPossibleValue(Seats seatLevel) const {
+int CabinEditor::GetMaxPossibleValue(SeatLevel seatLevel) const {
   int count = GetSeat(seatLevel);
   while (PredictFillPercent(count + 1, seatLevel) <= 100) ++count;
   return count;
@@ -140,12 +140,12 @@ int CabinEditor::GetMaxPossibleValue(Seats seatLevel) const {
 
 // ---------------------------------------------------------------- Changes
 
-void CabinEditor::ValidateSeatValue(int value, Seats seatLevel, bool fromSliderChange) {
+void CabinEditor::ValidateSeatValue(int value, SeatLevel seatLevel, bool fromSliderChange) {
   value = std::max(value, 0);
   if (value == GetSeat(seatLevel)) return;
   bool fromLoad = false;
   if (PredictFillPercent(value, seatLevel, &fromLoad) > 100) {
-    if (!ShowCargo()) SetSeat(0, Seats::Cargo);
+    if (!ShowCargo()) SetSeat(0, SeatLevel::Cargo);
     value = GetMaxPossibleValue(seatLevel);
   }
   SetSeat(value, seatLevel);
@@ -158,23 +158,23 @@ void CabinEditor::ValidateSeatValue(int value, Seats seatLevel, bool fromSliderC
   _configHasChanged = true;
 }
 
-void CabinEditor::SetSeat(int value, Seats seatLevel) {
+void CabinEditor::SetSeat(int value, SeatLevel seatLevel) {
   _cabin = WithCount(_cabin, seatLevel, value);
   if (Slider* slider = GetSlider(seatLevel)) slider->Refresh(value);
 }
 
 void CabinEditor::SetSeats(const APIJSON::AIRCRAFTS::Seats& seats, int payload) {
   const SeatsModel wanted = CabinOf(seats, payload);
-  for (const Seats seatLevel : SeatLevels) SetSeat(0, seatLevel);
-  for (const Seats seatLevel : SeatLevels) {
+  for (const SeatLevel seatLevel : SeatLevels) SetSeat(0, seatLevel);
+  for (const SeatLevel seatLevel : SeatLevels) {
     if (GetSlider(seatLevel)) ValidateSeatValue(wanted.GetValue(seatLevel), seatLevel, false);
   }
 }
 
 void CabinEditor::RefreshSlidersMaxButton(const Slider* sliderToAnimate) {
-  for (const Seats seatLevel : SeatLevels) {
+  for (const SeatLevel seatLevel : SeatLevels) {
     Slider* slider = GetSlider(seatLevel);
-    if (slider && (seatLevel != Seats::Cargo || ShowCargo()))
+    if (slider && (seatLevel != SeatLevel::Cargo || ShowCargo()))
       slider->ShowMax(IsMax(seatLevel), slider == sliderToAnimate);
   }
 }

@@ -42,11 +42,13 @@ class ApplyLiveries : public CVPopupStandard {
   Ref<Engine::Object> _itemPrefab;
   Helper::GridWithScrollView _grid;
   Ref<Engine::Object> _selectAllButton;
+  Ref<Engine::Button> _applyButton;
   Ref<Engine::Label> _liveryName;
   Ref<Engine::RawImage> _liveryTexture;
   Ref<Engine::Object> _noAircraft;
 
-  FIELDS(ApplyLiveries, CVPopupStandard, _itemPrefab, _grid, _selectAllButton, _liveryName, _liveryTexture, _noAircraft)
+  FIELDS(ApplyLiveries, CVPopupStandard, _itemPrefab, _grid, _selectAllButton, _applyButton, _liveryName,
+         _liveryTexture, _noAircraft)
 
   APIJSON::SKINSSHOP::Skin _skin;
   int _pageCount = 0;
@@ -123,6 +125,7 @@ class ApplyLiveries : public CVPopupStandard {
   }
 
   void UpdateSelectButton() {
+    _applyButton->SetInteractable(!SelectedAircraftIds.empty());
     Engine::SetTextOf(*_selectAllButton, Translation(SendsAllAircraft() ? "Popup/ApplyLiveriesPopup/UnselectAll"
                                                                         : "Popup/ApplyLiveriesPopup/SelectAll"));
   }

@@ -59,6 +59,7 @@ void LiverySkin::Init(const Skin& skin, const Actions& actions, bool isFree) {
   _applyButton->Clicked().Add(Lifetime(), actions.apply);
   _purchased->SetActive(skin.canBeApplied);
   _purchaseButton->Object()->SetActive(!skin.canBeApplied);
+  _priceLabel->Object()->SetActive(!skin.canBeApplied);
   if (skin.canBeApplied) return _backgroundStyleApplier->SetStyle(_purchasedStyle);
   _purchaseButton->Clicked().Add(Lifetime(), actions.purchase);
   _priceLabel->SetText(isFree ? Translation("BaseTranslation/Free") : InCoins(skin.price));

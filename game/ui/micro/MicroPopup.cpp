@@ -28,6 +28,7 @@ namespace {
 struct OpenPopupInfo {
   Ref<MicroPopup> microPopup;
   Ref<CVPopup> associatedPopup;
+  bool wasOverPopup = false;
 };
 
 // The one in front is the last.
@@ -55,7 +56,10 @@ CVPopup* MicroPopup::AssociatedPopup() {
   return CurrentPopups().empty() ? nullptr : CurrentPopups().back().associatedPopup.Get();
 }
 bool MicroPopup::IsMicroPopupOpen() {
-  return CurrentPopup() && (!CVPopupManager::Instance() || AssociatedPopup() == FullScreenPopupInFront());
+  if (!CurrentPopup()) return false;
+  // A reward comes while its popup is on the way out, and then lies over the next one.
+  const bool hasOutlivedItsPopup = CurrentPopups().back().wasOverPopup && !AssociatedPopup();
+  return !CVPopupManager::Instance() || hasOutlivedItsPopup || AssociatedPopup() == FullScreenPopupInFront();
 }
 void MicroPopup::ReturnButtonUse() {
   if (MicroPopup* popup = CurrentPopup()) popup->BackAction();
@@ -106,7 +110,7 @@ void MicroPopup::Open(const std::string& overrideTitleTranslationKey, const std:
 
 void MicroPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
   RootObject->SetActive(true);
-  CurrentPopups().push_back({this, FullScreenPopupInFront()});
+  CurrentPopups().push_back({this, FullScreenPopupInFront(), FullScreenPopupInFront() != nullptr});
   ShowPicture(spriteName);
   if (!overrideTitleTranslationKey.empty()) UpdateTitleTranslationKey(overrideTitleTranslationKey);
   HeaderInfo.ApplyHeader();

@@ -131,7 +131,7 @@ TEST_F(LiveryShops, TheAllowanceCountsOnlyAmongThePlayersOwn) {
   game.Tap("Back").Seconds(1);
 
   Visit(PopupOpener::OpenMyLiveries);
-  game.WaitFor("2 free liveries").Tap("Free").WaitFor("for 0").Tap("Yes").WaitFor("is ready for");
+  game.WaitFor("2 free liveries").WaitFor("Free").Tap("Buy").WaitFor("for 0").Tap("Yes").WaitFor("is ready for");
   EXPECT_EQ(Sent("/skin/buy", "skin_id"), "1");
   EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(1));
 }
@@ -202,7 +202,8 @@ TEST_F(Painting, OneUntickedIsNotAll) {
 TEST_F(Painting, NoAircraftAreNotAll) {
   Paint(0, 0);
   game.WaitFor("no aircraft of this model").Tap("Select all").SavePicture("apply-liveries-empty");
-  EXPECT_EQ(Applied(), "0|0");
+  EXPECT_TRUE(CanRead("Select all"));
+  EXPECT_EQ(Engine::FindTarget("Paint", {.wholeOnly = true}).problem, "disabled");
 }
 
 TEST_F(LiveryShops, AnEmptyPageEndsTheSales) {
