@@ -122,6 +122,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
     _lastBookings = bookings;
   } catch (const Refusal& refusal) {
     reply = Local::Refuse(visit, refusal);
+    if (visit.caller != 0 && refusal.status == 200) _lastRefusal = refusal.what();
   }
   if (visit.caller != 0) _lastCaller = visit.caller;
   return reply;
@@ -156,6 +157,7 @@ std::string LocalServer::Obey(std::span<const std::string> words) {
   if (is("calls", 2)) return WriteNumber(_tally.Calls(words[1]));
   if (is("bookings", 2)) return WriteNumber(_tally.Bookings(words[1]));
   if (is("balance", 2)) return Balance(words[1]);
+  if (is("refusal", 1)) return _lastRefusal;
   if (is("asked", 1)) return Join(_tally.Asked(), "\n");
   if (is("faults", 1)) {
     std::vector<std::string> names;

@@ -72,4 +72,5 @@ class LocalServer {
   Local::Tally _tally;
   int _lastCaller = 0;
   int _lastBookings = 0;
+  std::string _lastRefusal;
 };

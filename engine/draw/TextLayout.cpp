@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view Ellipsis = "…";
 constexpr float SpriteGap = 0.1f;  // on both sides of a sprite between letters, in ems
 constexpr float TabWidth = 2;
-constexpr float ShrinkStep = 0.5f;
+constexpr float ShrinkStep = 2;         // each size that is used has glyphs of its own in the atlas
 constexpr float Tolerance = 1 + 1e-5f;  // a text fits the width that it asked for
 
 // Finds boundaries in texts; made once, because opening one costs more than a whole screen of texts.

@@ -160,7 +160,10 @@ class Monkey {
 
 }  // namespace
 
-void LetMonkeyPlay(Road& road, int steps, const MonkeyRules& rules) { Monkey(road, rules).Play(steps); }
+void LetMonkeyPlay(Road& road, int steps, const MonkeyRules& rules) {
+  if (rules.isRefusal) road.Allow(std::bind_front(rules.isRefusal, std::cref(road)));
+  Monkey(road, rules).Play(steps);
+}
 void GoHome(Road& road, const MonkeyRules& rules) { Monkey(road, rules).GoHome(); }
 
 }  // namespace Engine

@@ -14,6 +14,8 @@ struct MonkeyRules {
   std::function<bool()> mustFindHome;                 // not before the login, nor while the player is being guided
   std::function<bool()> asksWhatCannotBeUndone;       // then only the back key is pressed
   std::function<std::vector<std::string>()> waysOut;  // what to tap where the back key doesn't lead on
+  // An error that only tells that he has tried what isn't allowed. May be missing.
+  std::function<bool(const Road&, const std::string& error)> isRefusal = {};
 };
 
 // Plays at random with the road's dice, mostly with what he has touched least, and now and then looks for the way home.

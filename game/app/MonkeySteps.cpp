@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Reading.h"
+#include "game/app/LocalServerProcess.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
@@ -37,6 +38,12 @@ std::vector<std::string> WaysOut() {
           Translation("BaseTranslation/Yes"), "Action1"};  // the last confirms a question that has other words
 }
 
+// The client logs what the server refuses, such as the sale of the only hub.
+bool IsRefusal(const Engine::Road& road, const std::string& error) {
+  const std::string refusal = OrderServer(road.Client().server, std::vector<std::string>{"refusal"});
+  return !refusal.empty() && Contains(error, refusal);
+}
+
 void PlayMonkey(Engine::Road& road, const Engine::Words& words) {
   LetMonkeyPlay(road, static_cast<int>(words.Number(0)), RulesOfTheMonkey());
 }
@@ -51,5 +58,6 @@ Engine::MonkeyRules RulesOfTheMonkey() {
   return {.isHome = &IsHome,
           .mustFindHome = [] { return IsInTheGame() && !IsBeingGuided(); },
           .asksWhatCannotBeUndone = &AsksGraveQuestion,
-          .waysOut = &WaysOut};
+          .waysOut = &WaysOut,
+          .isRefusal = &IsRefusal};
 }
