@@ -104,7 +104,10 @@ class PlanningWeeklyFlightsPopup : public CVPopupStandard {
     }
   }
 
-  void ReturnButtonUse() override { _isPanelOpen ? CloseLinesSelectionPanel() : CVPopupStandard::ReturnButtonUse(); }
+  void ReturnButtonUse() override {
+    _planningWeeklyFlights->CancelMove();  // the grid would slide away under the finger
+    _isPanelOpen ? CloseLinesSelectionPanel() : CVPopupStandard::ReturnButtonUse();
+  }
 
   // ---------------------------------------------------------------- The routes
 

@@ -31,25 +31,10 @@ void PlanningFlight::MoveToMoveState(int index) {
   PutStartTimePanelOnItem();
 }
 
-// The row of the finger is that of the item: the block itself may lie some rows away.
+// The item's middle comes under the finger: the block itself may lie some rows away.
 void PlanningFlight::ComputeTouchDelta(int index) {
-  const bool takesThreeRows = FlightEndsAtLeastTwoDaysAfterTakeOff();
-  const bool onSunday = _flight->flightDay == Planning::Sunday;
-  float heights = 0;
-  if (index == MainItemIndex) {
-    heights = onSunday && takesThreeRows ? -7.5f : 0;
-  } else if (index == PreviousDayItemIndex) {
-    const bool mainIsHigher = GetItemPosition(MainItemIndex).y > GetItemPosition(PreviousDayItemIndex).y;
-    heights = takesThreeRows && mainIsHigher && !onSunday ? 2 : -1;
-  } else {
-    const bool liesOnTop =
-        (onSunday && FlightEndsTomorrow()) || (_flight->flightDay >= Planning::Saturday && takesThreeRows);
-    heights = liesOnTop ? -6.5f : 1;
-  }
-  const float fingerX = GetCurrentTouchPosition().x;
   _currentlyBeingDraggedItem = index;
-  _touchDelta = {Place().x - fingerX, heights * Item(MainItemIndex).Height()};
-  _touchLocalXDelta = GetItemPosition(NextDayItemIndex).x - fingerX;
+  _touchDelta = {Place().x - GetCurrentTouchPosition().x, -Item(index).LocalPosition().y};
 }
 
 void PlanningFlight::DisplayMoveMode(bool display) {
@@ -96,10 +81,13 @@ void PlanningFlight::Move() {
   const bool jumps = std::exchange(_needTeleportToFinger, false);
   const float step = MoveSpeed * static_cast<float>(Game::Current().Clock().Delta());
   SetPlace(jumps ? GetTargetPosition() : StepTowards(Place(), GetTargetPosition(), step));
+  KeepAnItemAtTheTakeOff();
+  const bool hasOtherItem = GetItemToConsider() != _itemToConsider;
+  UpdateItemToConsider();
   KeepItemsInTheWeek();
   Engine::Rect& panel = _grid->FlightsStartTimePanel();
   const Vector2 item = GetCurrentItemWorldPosition();
-  panel.SetLocalPosition(jumps ? item : StepTowards(panel.LocalPosition().XY(), item, step));
+  panel.SetLocalPosition(jumps || hasOtherItem ? item : StepTowards(panel.LocalPosition().XY(), item, step));
 }
 
 // Whether it is over it.
@@ -125,11 +113,7 @@ bool PlanningFlight::PositionIsCorrect() const { return !_grid->FlightIntersectA
 
 void PlanningFlight::OnFixedStep() {
   if (!_moving || _isOverDeletePanel) return;
-  if (Place().y > PlanningTopBorderY) return DiscardPosition();
-  if (const int item = GetItemToConsider(); std::exchange(_itemToConsider, item) != item) {
-    KeepItemsInTheWeek();
-    PutStartTimePanelOnItem();
-  }
+  if (GetCurrentTouchPosition().y > PlanningTopBorderY) return DiscardPosition();
   const int day = TempTakeOffHour / OneDay;
   FlightEndsAtLeastTwoDaysAfterTakeOff() ? SwitchBackToDefaultLongFlightsPositionsAtRuntimeIfNeeded(day)
                                          : SwitchToMainItemIfNeeded();
@@ -137,6 +121,22 @@ void PlanningFlight::OnFixedStep() {
 }
 
 // ---------------------------------------------------------------- The finger changes items
+
+// A day later in the week is a row lower and a day's width to the left: the same picture, made of other items.
+void PlanningFlight::ShiftItems(int days) {
+  const Vector2 shift = _originalItemsPosition[NextDayItemIndex] * static_cast<float>(days);
+  SetPlace(Place() + shift);
+  _touchDelta = _touchDelta + shift;
+}
+
+// A long flight that is held far from its start can be led further than its three items reach.
+void PlanningFlight::KeepAnItemAtTheTakeOff() {
+  if (Place().x + DayWidth() <= PlanningLeftBorderX) {
+    ShiftItems(-1);
+  } else if (ItemIsOnTheExtremeRight() && FlightEndsAtLeastTwoDaysAfterTakeOff()) {
+    ShiftItems(1);
+  }
+}
 
 // The piece after midnight has become the whole flight.
 void PlanningFlight::SwitchToMainItemIfNeeded() {
@@ -146,11 +146,9 @@ void PlanningFlight::SwitchToMainItemIfNeeded() {
 }
 
 void PlanningFlight::SwitchToMainItem() {
-  _touchDelta = {_touchLocalXDelta, 0};
-  _touchLocalXDelta -= DayWidth();
+  ShiftItems(1);
   _currentlyBeingDraggedItem = MainItemIndex;
   _needTeleportToFinger = true;
-  SetPositionOnTouchPosition();
   SetAllItemsInDefaultConfiguration();
   UpdateItemToConsider();
 }
@@ -158,7 +156,6 @@ void PlanningFlight::SwitchToMainItem() {
 void PlanningFlight::SwitchBackToDefaultLongFlightsPositionsAtRuntimeIfNeeded(int day) {
   if (_currentlyBeingDraggedItem < MainItemIndex || day != Planning::Saturday || _itemToConsider != MainItemIndex)
     return;
-  _touchDelta = {_touchLocalXDelta, _currentlyBeingDraggedItem == NextDayItemIndex ? 0 : -RowHeight()};
   BackToLongFlightsDefaultPositions();
 }
 
@@ -176,13 +173,14 @@ void PlanningFlight::SaveOrDiscardPosition() {
   if (_grid->FlightIsOverDeletePanel()) {
     return _flight->flightID == FlightInfo::TemporaryFlightId ? DiscardPosition() : DeleteFlight();
   }
-  const bool wasNeverPulledOut = IsBeingAdded() && _grid->FlightIsOverAddArea();
+  const bool wasNeverPulledOut = IsBeingAdded() && !_grid->FlightIsPulledOut();
   PositionIsCorrect() && !wasNeverPulledOut ? SavePosition() : DiscardPosition();
 }
 
 void PlanningFlight::SavePosition() {
+  const int takeOff = TempTakeOffHour;  // the one that was shown, and found free
   StopMoving();
-  _grid->SaveNewFlightPosition(*this);
+  _grid->SaveNewFlightPosition(*this, takeOff);
   _grid->PutAtRest(*this);
   _grid->ForceUpdateDemandOnSelectedDayAfterAddOrMove(*this);
 }

@@ -39,17 +39,17 @@ void PlanningWeeklyFlights::TryToAddFlight() {
   if (_currentlyBeingModifiedFlight) _currentlyBeingModifiedFlight->MoveToNormalState();
 }
 
-void PlanningWeeklyFlights::SaveNewFlightPosition(PlanningFlight& block) {
+void PlanningWeeklyFlights::SaveNewFlightPosition(PlanningFlight& block, int takeOff) {
   if (_operationInProgress) return block.DiscardPosition();
-  SnapAddedOrMoveInfo(block);
+  SnapAddedOrMoveInfo(block, takeOff);
   std::exchange(_addingFlight, false) ? SaveAddInfo(block) : SaveMoveInfo(block);
 }
 
-void PlanningWeeklyFlights::SnapAddedOrMoveInfo(PlanningFlight& block) {
+void PlanningWeeklyFlights::SnapAddedOrMoveInfo(PlanningFlight& block, int takeOff) {
   _operationInProgress = true;
   _currentlyBeingModifiedFlight = &block;
   block.PreviousFlightInfo = block.Flight()->Clone();
-  block.Flight()->SetTakeOff(GetTempTakeOffTime(block.GetItemToConsiderPosition()));
+  block.Flight()->SetTakeOff(takeOff);
 }
 
 // ---------------------------------------------------------------- A new flight

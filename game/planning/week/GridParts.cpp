@@ -1,5 +1,6 @@
 #include "game/planning/week/GridParts.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/ui/Motion.h"
@@ -83,6 +84,22 @@ class PullArea : public Component, public Engine::TouchHandler {
   void OnRelease(Engine::PointerEvent&) override { _onRelease(); }
 };
 COMPONENT(PullArea)
+
+// The board's measures are fixed: where a phone's edges leave less room, all of it is drawn smaller.
+class BoardFitter : public Component {
+  Ref<Engine::Rect> _board;
+  float _margins = 0;
+  FIELDS(BoardFitter, Component, _board, _margins)
+
+  void OnStart() override { OnSizeChanged(); }
+  void OnSizeChanged() override {
+    const Engine::Rect& room = Engine::Rect::Of(*this);
+    const float scale =
+        std::min({1.f, (room.Width() - _margins) / _board->Width(), (room.Height() - _margins) / _board->Height()});
+    if (scale > 0) _board->SetScale(scale);
+  }
+};
+COMPONENT(BoardFitter)
 
 // Seen when the server takes its time, during which drops and the footer do nothing.
 class PendingChangeSign : public Component {

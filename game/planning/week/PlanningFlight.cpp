@@ -190,7 +190,7 @@ void PlanningFlight::SwitchBackToDefaultLongFlightsPositionsIfNeeded() {
 }
 
 void PlanningFlight::BackToLongFlightsDefaultPositions() {
-  SetPlace(GetItemPosition(NextDayItemIndex));
+  ShiftItems(1);
   SetAllItemsInDefaultConfiguration();
   _itemToConsider = _currentlyBeingDraggedItem = PreviousDayItemIndex;
   _needTeleportToFinger = true;
@@ -201,8 +201,8 @@ void PlanningFlight::BackToLongFlightsDefaultPositions() {
 void PlanningFlight::KeepItemsInTheWeek() {
   if (_itemToConsider == PreviousDayItemIndex) {
     SetItemToDefaultConfiguration(PreviousDayItemIndex);
-  } else if (_itemToConsider == NextDayItemIndex || FlightEndsAtLeastTwoDaysAfterTakeOff()) {
-    SetItemsInLongFlightConfiguration();
+  } else {
+    SetItemsInLongFlightConfiguration();  // cut off, unless the flight needs it
   }
   const float week = DaysInAWeek * RowHeight();
   const float top = PlanningMondayBottomBorderY + RowHeight();
@@ -221,7 +221,7 @@ void PlanningFlight::KeepItemsInTheWeek() {
 COMPONENT(FlightItem)
 
 void FlightItem::OnLateUpdate() {
-  constexpr float RoomForName = 56;
+  constexpr float RoomForName = 112;
   constexpr float RoomForFlags = 276;
   const Engine::Rect& bar = Engine::Rect::Of(*this);
   const float start = bar.Parent()->LocalPosition().x + bar.LocalPosition().x;

@@ -54,7 +54,7 @@ class PlanningFlight : public Component {
   static constexpr float PlanningLeftBorderX = -810;
   static constexpr float PlanningOneHourX = -730;
   static constexpr float PlanningRightBorderX = 881;
-  static constexpr float PlanningTopBorderY = 330;
+  static constexpr float PlanningTopBorderY = 330;  // a finger above it cancels the drag
   static constexpr float PlanningMondayBottomBorderY = 187;
   static constexpr float PlanningSaturdayTopBorderY = -153;
   static constexpr float PlanningSundayTopBorderY = -238;
@@ -147,6 +147,8 @@ class PlanningFlight : public Component {
   void Move();
   bool OverDeletePanelManagement();
   void UpdateTempTakeOffTime();
+  void ShiftItems(int days);
+  void KeepAnItemAtTheTakeOff();
   void SwitchToMainItemIfNeeded();
   void SwitchToMainItem();
   void SwitchBackToDefaultLongFlightsPositionsAtRuntimeIfNeeded(int day);
@@ -167,8 +169,7 @@ class PlanningFlight : public Component {
   bool _moving = false;
   bool _isOverDeletePanel = false;
   bool _needTeleportToFinger = true;
-  Vector2 _originalPosition;    // where the drag began
-  Vector2 _touchDelta;          // from the finger to the block
-  float _touchLocalXDelta = 0;  // from the finger to the next-day item
+  Vector2 _originalPosition;  // where the drag began
+  Vector2 _touchDelta;        // from the finger to the block
   Engine::Tween _glide;
 };

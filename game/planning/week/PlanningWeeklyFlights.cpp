@@ -72,11 +72,7 @@ void PlanningWeeklyFlights::Clean() {
   _disposable.Clear();
   _run.Stop();
   if (std::exchange(_operationInProgress, false)) _isOutdated = true;
-  if (PlanningFlight* block = _moveInProgress ? CurrentlyBeingModifiedFlight() : nullptr) {
-    if (_addingFlight) return RemoveBlock(*block);
-    EndMove();
-    PutAtRest(*block);
-  }
+  CancelMove();
 }
 
 void PlanningWeeklyFlights::OnStartAfterReset() {
@@ -341,6 +337,19 @@ Vector2 PlanningWeeklyFlights::PointerPosition() {
   const std::vector<Engine::Touch>& touches = Single<Engine::Display>().Input().Touches();
   if (!touches.empty()) _pointerPosition = touches.front().place;
   return _pointerPosition;
+}
+
+bool PlanningWeeklyFlights::FlightIsPulledOut() {
+  const Rect& area = *_addFlightArea;
+  return area.ToLocal(PointerPosition()).y > area.Local().Max().y;
+}
+
+void PlanningWeeklyFlights::CancelMove() {
+  PlanningFlight* block = _moveInProgress ? CurrentlyBeingModifiedFlight() : nullptr;
+  if (!block) return;
+  if (_addingFlight) return RemoveBlock(*block);
+  EndMove();
+  PutAtRest(*block);
 }
 
 void PlanningWeeklyFlights::EndMove() {

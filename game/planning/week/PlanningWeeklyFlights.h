@@ -35,6 +35,7 @@ class PlanningWeeklyFlights : public Component {
   void Init(Ptr<SimpleAircraftProfile> aircraft, ::Planning::Lines allLines, Ptr<::Planning> planning, bool isFrozen);
   void Clean();              // no reply is heard any more, and a drag ends
   void OnStartAfterReset();  // after Clean; asks for the week again when it may have missed something
+  void CancelMove();         // a flight that is dragged is back at once, a new one gone
   void SetOutdated() { _isOutdated = true; }
 
   const Ptr<SimpleAircraftProfile>& Aircraft() const { return _aircraft; }
@@ -77,7 +78,7 @@ class PlanningWeeklyFlights : public Component {
   void ShowDeleteFlightPanel(bool show);  // in the place of the footer
   void StartOrStopDeleteAnimation(bool isOverPanel);
   bool FlightIsOverDeletePanel() { return _deleteFlightPanel->ObjectIsInDeletionArea(PointerPosition()); }
-  bool FlightIsOverAddArea() { return _addFlightArea->Contains(PointerPosition()); }
+  bool FlightIsPulledOut();  // of the add area, upwards
 
   int GetTempTakeOffTime(Vector2 position) const;
   float FindHourClosestSnapPosition(float x) const { return FindClosestSnapPoint(_hourSnapList, x).first; }
@@ -92,7 +93,7 @@ class PlanningWeeklyFlights : public Component {
   static bool AreFlightsIntersecting(const PlanningFlight& flight1, const PlanningFlight& flight2);
   PlanningFlight* FlightIntersectAnotherFlight(const PlanningFlight& planningFlight) const;
 
-  void SaveNewFlightPosition(PlanningFlight& block);
+  void SaveNewFlightPosition(PlanningFlight& block, int takeOff);
   void ForceUpdateDemandOnSelectedDayAfterAddOrMove(const PlanningFlight& block);
   void DeleteFlight(PlanningFlight& block);
   void RemoveBlock(PlanningFlight& block);  // from the grid, not from the planning; it ends a drag of that block
@@ -138,7 +139,7 @@ class PlanningWeeklyFlights : public Component {
         });
   }
   static const std::string& PlannedAircraftId();
-  void SnapAddedOrMoveInfo(PlanningFlight& block);
+  void SnapAddedOrMoveInfo(PlanningFlight& block, int takeOff);
   void SaveAddInfo(PlanningFlight& block);
   void SaveMoveInfo(PlanningFlight& block);
   PlanningFlight* EndOperationOn(const FlightInfo& sent);

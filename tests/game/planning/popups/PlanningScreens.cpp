@@ -229,6 +229,14 @@ TEST_F(PlanningScreens, LeavingInTheMiddleOfADragGivesTheFooterBack) {
   EXPECT_EQ(game.Server().Count("/planning/"), 0);
 }
 
+TEST_F(PlanningScreens, AFlightThatIsLetGoWhileTheGridSlidesAwayStaysWhereItWas) {
+  OpenWeek({At(Tuesday, 8)});
+  Press(PlaceOf(At(Tuesday, 9)));
+  game.BackNow().Frames(3);
+  Release();
+  EXPECT_EQ(game.Server().Count("/planning/"), 0);
+}
+
 TEST_F(PlanningScreens, ClassesWithoutDemandAreLocked) {
   line->remainingDemand.fill({0, 0, 0, 5});  // and the airline has no cargo
   line->remainingDemand[Friday].business = 20;

@@ -38,6 +38,9 @@ TEST_F(Dragging, AnyPieceLeadsTheWholeFlight) {
       {30, At(Monday, 2), 1, {At(Monday, 22), At(Friday, 22), At(Saturday, 22), At(Sunday, 22), At(Monday, 1)}},
       {30, At(Sunday, 20), 2, {At(Monday, 22), At(Monday, 3), At(Saturday, 21)}},
       {44, At(Friday, 1), 25, {At(Saturday, 12), At(Sunday, 12), At(Sunday, 1), At(Monday, 20)}},
+      {37, At(Thursday, 18), 27.5, {At(Tuesday, 20), At(Wednesday, 1), At(Wednesday, 23)}},
+      {44, At(Thursday, 19), 1, {At(Monday, 0.5), At(Monday, 23.5)}},
+      {47, At(Thursday, 1), 45, {At(Friday, 13), At(Saturday, 1), At(Monday, 23)}},
   };
   for (const Case& one : cases) {
     Show(one.hours, {one.takeOff});
@@ -55,6 +58,29 @@ TEST_F(Dragging, AnyPieceLeadsTheWholeFlight) {
     Release();
     EXPECT_EQ(TakeOffs(), std::vector{expected});
   }
+}
+
+TEST_F(Dragging, APieceHeldAtItsEdgeStaysOnTheFingersRow) {
+  for (const int day : {Thursday, Saturday, Sunday}) {
+    for (const double heldHour : {2.0, 12.0, 29.0}) {
+      for (const float edge : {-38.f, 38.f}) {
+        SCOPED_TRACE(Format("From day {0}, held at hour {1}, {2} off its middle", day, heldHour, edge));
+        const int held = At(0, heldHour);
+        Show(30, {At(day, 20)});
+        Press(PlaceOf((At(day, 20) + held) % OneWeek) + Vector2{0, edge});
+        EXPECT_EQ(Held().TempTakeOffHour, At(day, 20));
+        Move(PlaceOf(At(Monday, 12)) + Vector2{0, edge});
+        Release();
+        EXPECT_EQ(TakeOffs(), std::vector{(At(Monday, 12) - held + OneWeek) % OneWeek});
+      }
+    }
+  }
+}
+
+TEST_F(Dragging, AFingerAboveTheGridCancelsWhicheverPieceItHolds) {
+  Show(5, {At(Sunday, 22)});
+  Drag(PlaceOf(At(Monday, 1)), PlaceOf("Demands"));
+  EXPECT_EQ(game.Server().Count("/planning/"), 0);
 }
 
 TEST_F(Dragging, ANewLongFlightShowsAllItsPieces) {
@@ -89,7 +115,7 @@ TEST_F(Dragging, ItIsRedWhereAnotherFlightIsAndGoesBackFromThere) {
 
 TEST_F(Dragging, NothingIsAddedAboveTheGridInTheAddAreaOrOnTheBin) {
   Show(3);
-  for (const char* end : {"Demands", "AddFlight", "Bin"}) {
+  for (const char* end : {"Demands", "AddFlight", "Route", "Bin"}) {
     Drag(PlaceOf("AddFlight"), PlaceOf(end));
     EXPECT_TRUE(TakeOffs().empty()) << end;
     EXPECT_FALSE(grid->MoveInProgress() || grid->AddingFlight() || CanRead("Bin") || CanRead("StartTime")) << end;
