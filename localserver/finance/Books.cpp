@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "localserver/Answers.h"
-#include "localserver/flying/Flights.h"
+#include "localserver/flying/ExpectedFlights.h"
 
 namespace Local {
 
@@ -54,23 +54,12 @@ Money Total(const Books::Sums& sums, std::string_view categoryType) {
 
 namespace {
 
-// Each planned flight, as it will be reckoned when it takes off.
 void ExpectFlights(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
-  const Time soon = state.GameNow(airline) + 1;
   for (const Route& route : state.AllOf<Route>(airline)) {
-    Rows<PlannedFlight> week = state.Where(&PlannedFlight::route, route.id);
-    std::stable_sort(week.begin(), week.end(),
-                     [](const PlannedFlight& a, const PlannedFlight& b) { return a.takeOff < b.takeOff; });
-    WeekOfClasses left;
-    left.fill(RouteDemand(state, route));
-    for (const PlannedFlight& planned : week) {
-      Classes& day = left[planned.takeOff / Day];
-      const Flight flight = Reckon(state.Get<Aircraft>(planned.aircraft), route, day);
-      for (const auto travelClass : TravelClasses) day.*travelClass -= flight.carried.*travelClass;
-      const Time next = soon + (planned.takeOff - SinceMonday(soon) + Week) % Week;
-      orders.insert(orders.end(), {{&Tickets, flight.turnover, next, Week},
-                                   {&Fuel, -flight.fuel, next, Week},
-                                   {&AirportTaxes, -flight.tax, next, Week}});
+    for (const Flight& flight : ExpectedFlights(state, route)) {
+      orders.insert(orders.end(), {{&Tickets, flight.turnover, flight.takeOff, Week},
+                                   {&Fuel, -flight.fuel, flight.takeOff, Week},
+                                   {&AirportTaxes, -flight.tax, flight.takeOff, Week}});
     }
   }
 }

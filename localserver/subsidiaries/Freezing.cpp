@@ -1,7 +1,8 @@
 // On what terms a hub is frozen, and what it pays from then on.
 #include "game/world/records/StartUp.h"
 #include "localserver/Recipes.h"
-#include "localserver/flying/Flights.h"
+#include "localserver/accounts/Outlook.h"
+#include "localserver/flying/ExpectedFlights.h"
 #include "localserver/services/Services.h"
 #include "localserver/staff/Staff.h"
 #include "localserver/subsidiaries/Subsidiaries.h"
@@ -44,8 +45,11 @@ std::vector<HUBS::CaracCategory> AsBonuses(const CaracPoints& points) {
 
 HUBS::Iata StaffOfSubsidiary(const State& state, const Hub& hub) {
   HUBS::Iata staff = DescribeStaffOf(state, hub);
+  const CaracPoints ofCompany = StaffPoints(state, state.Get<Airline>(hub.airline));
   for (const auto& [key, icon] : IconsOfKeptCharacteristics) {
-    staff.total.carac.at(CharacteristicIndex(key)).image = IconPicturePath(icon, PictureHue);
+    HUBS::IataCarac& carac = staff.total.carac.at(CharacteristicIndex(key));
+    carac.image = IconPicturePath(icon, PictureHue);
+    carac.value = static_cast<float>(ofCompany[CharacteristicIndex(key)]);
   }
   std::erase_if(staff.total.carac, [](const HUBS::IataCarac& carac) { return carac.image.empty(); });
   for (HUBS::Staff& domain : staff.staff) {
@@ -212,22 +216,42 @@ ANSWER("POST /hub/*/freeze", FreezeHub)
 
 // ---------------------------------------------------------------- Its income
 
+// For the day that ends then, less the flights that have been booked on it so far.
+Money OwedBy(const State& state, const Subsidiary& subsidiary, Time midnight) {
+  const Time since = std::max(subsidiary.frozenAt, midnight - Day);
+  Money owed = subsidiary.income * (midnight - since) / Day;
+  for (const Route& route : state.Where(&Route::hub, subsidiary.id)) {
+    for (const Flight& flight : state.Where(&Flight::route, route.id)) {
+      if (flight.takeOff >= since && flight.takeOff < midnight) owed -= flight.Result();
+    }
+  }
+  return owed;
+}
+
 // Its flights are booked like any others. Each midnight makes up the difference to what was agreed.
 void SettleWithSubsidiaries(State& state, const Airline& airline, Time midnight) {
   for (const Subsidiary& subsidiary : state.AllOf<Subsidiary>(airline)) {
     if (subsidiary.frozenAt == 0) continue;
-    const Time since = std::max(subsidiary.frozenAt, midnight - Day);
-    Money owed = subsidiary.income * (midnight - since) / Day;
-    for (const Route& route : state.Where(&Route::hub, subsidiary.id)) {
-      for (const Flight& flight : state.Where(&Flight::route, route.id)) {
-        if (flight.takeOff >= since && flight.takeOff < midnight) owed -= flight.Result();
-      }
-    }
-    Book(state, airline, SubsidiaryAccounts, owed,
+    Book(state, airline, SubsidiaryAccounts, OwedBy(state, subsidiary, midnight),
          {.label = state.Get<Hub>(subsidiary.id).Place().airport->i, .subject = subsidiary.id, .date = midnight});
   }
 }
 HOOK(DayBegins, SettleWithSubsidiaries)
+
+void ExpectSettlements(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
+  const Time tonight = Midnight(state.GameNow(airline)) + Day;
+  for (const Subsidiary& subsidiary : state.AllOf<Subsidiary>(airline)) {
+    if (subsidiary.frozenAt == 0) continue;
+    orders.push_back({&SubsidiaryAccounts, OwedBy(state, subsidiary, tonight), tonight, Day, tonight + 1});
+    orders.push_back({&SubsidiaryAccounts, subsidiary.income, tonight + Day});
+    for (const Route& route : state.Where(&Route::hub, subsidiary.id)) {
+      for (const Flight& flight : ExpectedFlights(state, route)) {
+        orders.push_back({&SubsidiaryAccounts, -flight.Result(), Midnight(flight.takeOff) + Day, Week});
+      }
+    }
+  }
+}
+HOOK(ListingStandingOrders, ExpectSettlements)
 
 void TellIncomeOfSubsidiaries(Visit& visit, APIJSON::DUV_HUBS::HubsListResult& reply) {
   for (const auto& hub : reply.hubList) {

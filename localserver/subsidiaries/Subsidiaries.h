@@ -18,7 +18,7 @@ struct Subsidiary : Row {
 
 // Those that it has now, in whole points. Only services and staff bring any.
 APIJSON::HUBS::Caracs BonusesOf(const State& state, const Hub& hub);
-// Who works there, with the pictures of their characteristics.
+// Who works there. The characteristics of the total are the whole company's: those are what a subsidiary keeps.
 APIJSON::HUBS::Iata StaffOfSubsidiary(const State& state, const Hub& hub);
 
 }  // namespace Local

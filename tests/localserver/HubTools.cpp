@@ -4,6 +4,7 @@
 #include "game/world/records/MassTools.h"
 #include "game/world/records/StartUp.h"
 #include "game/world/records/Subsidiaries.h"
+#include "localserver/finance/Books.h"
 #include "localserver/flying/Flights.h"
 #include "tests/localserver/Visitor.h"
 
@@ -82,6 +83,38 @@ TEST_F(HubTools, ASubsidiaryEarnsWhatWasAgreed) {
     }
     EXPECT_EQ(earned, income);
   });
+}
+
+// Also of one that was frozen only today.
+TEST_F(HubTools, TheForecastOfTheSettlementsComesTrue) {
+  Post<BaseMessage>("/hub/1/freeze/resolve-conflict-auto");
+  Collect(Post<HUBS::FreezeHubResult>("/hub/1/freeze").incomingEvent);
+  Local::Time today = 0;
+  WithAirline([&](Local::State& state, const Local::Airline& own) { today = Local::Midnight(state.GameNow(own)); });
+  const auto settlements = [&] {
+    std::vector<Local::Money> days;
+    WithAirline([&](Local::State& state, const Local::Airline& own) {
+      for (Local::Time day = today + Local::Day; day < today + 10 * Local::Day; day += Local::Day) {
+        days.push_back(Total(Local::Books(state, own).BookedAndExpected(day, day + Local::Day), "network"));
+      }
+    });
+    return days;
+  };
+  const std::vector<Local::Money> expected = settlements();
+  EXPECT_NE(expected[0], 0);
+  Wait(10 * Local::Day);
+  EXPECT_EQ(settlements(), expected);
+}
+
+TEST_F(HubTools, ASubsidiaryKeepsTheCharacteristicsThatItsTermsShow) {
+  Post<BaseMessage>("/hub/1/freeze/resolve-conflict-auto");
+  std::vector<HUBS::CaracCategory> shown;
+  for (const auto& carac : Get<HUBS::FreezeDetailsRequest>("/hub/1/freeze/details").iata.total.carac) {
+    shown.push_back({carac.name, carac.label, static_cast<int>(carac.value)});
+  }
+  Collect(Post<HUBS::FreezeHubResult>("/hub/1/freeze").incomingEvent);
+  const auto kept = Get<HUBS::FrozenHubResult>("/frozenhub/1").frozenhub.caracs.iata;
+  EXPECT_TRUE(std::ranges::is_permutation(shown, kept)) << Engine::ToJson(shown) << Engine::ToJson(kept);
 }
 
 TEST_F(HubTools, TakesBackOneHubAWeek) {

@@ -89,6 +89,10 @@ void HubDetailsPopup::OnCreated() {
 
 SellHubPopup& HubDetailsPopup::SellPopup() const { return *_sellPopup; }
 
+void HubDetailsPopup::RefreshFigures() {
+  if (_hub) _detailsView->Init(_hub->id);
+}
+
 void HubDetailsPopup::InitWithParams(const Parameters& hash) {
   CVPopupStandard::InitWithParams(hash);
   const int id = hash.Get<int>("hubId");

@@ -21,6 +21,7 @@ class HubDetailsPopup : public CVPopupStandard {
   const Ptr<APIJSON::DUV_HUBS::Hub>& Hub() const { return _hub; }  // none when the world doesn't have it
   int hubId() const { return _hub->id; }
   SellHubPopup& SellPopup() const;
+  void RefreshFigures();  // when they have changed under it
 
   FIELDS_DECLARED(HubDetailsPopup)
 

@@ -62,7 +62,7 @@ class NetworkHubListEntry : public ListElement {
     _favoriteToggle->Init(*hub);
     _performances->Init(*hub);
     if (IsFrozen()) _performances->HideTurnover();
-    _kilometres->SetText(CVTools::FormatNumberWithSeparator(hub->Distance()));
+    ShowKilometres();
     _subsidiaryDisplay->Init(hub->Status());
 
     const char* key = hub->Status() == HubStatus::BeingFrozen     ? "Popup/PopupNetworkHubList/HubIsFreezing"
@@ -70,6 +70,10 @@ class NetworkHubListEntry : public ListElement {
                                                                   : nullptr;
     _status->SetText(key ? Translation(key) : "");
     _status->Object()->SetActive(key);
+  }
+
+  void ShowKilometres() const {
+    if (_hub) _kilometres->SetText(CVTools::FormatNumberWithSeparator(_hub->Distance()));
   }
 
   void Open() { IsFrozen() ? GoToSubsidiaryDetails() : OpenHubDetails(); }
@@ -108,6 +112,11 @@ class NetworkHubListMenu : public ListOfHubs {
     ListOfHubs::Init();
     StartFilterAnew();
     InitializeFilterData(Single<DUVContainer>().Hubs().Value());
+  }
+  // The subsidiary panel may have closed routes.
+  void StartAfterReset() override {
+    ListOfHubs::StartAfterReset();
+    for (const auto* row : Items()) row->ShowKilometres();
   }
   void InitNewFilteredItem(NetworkHubListEntry& row, const Sortable& item) override {
     row.SetHubProfile(item->HubProfile);

@@ -6,6 +6,7 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/network/details/Sale.h"
 #include "game/network/recovery/SubsidiaryViews.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/MaintenanceColors.h"
@@ -237,7 +238,7 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
   }
 
   void AcceptUnfreeze() {
-    Api::HubCalls::UnFreeze(_hubId) |
+    Api::HubCalls::UnFreeze(_hubId) | WithoutBackKey() |
         SubscribeWithDefaultErrorAndRetryPopup(
             Disposable(), [hubId = _hubId](const HUBS::UnFreezeHubResult& reply) { OnUnfrozen(reply, hubId); });
   }

@@ -8,6 +8,8 @@
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/utils/Strings.h"
+#include "game/network/details/ClosedRoutes.h"
+#include "game/network/details/Sale.h"
 #include "game/network/subsidiary/AffiliateTree.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
@@ -148,7 +150,7 @@ class AffiliateButtonView : public BaseButton {
   }
 
   void Freeze(int hubId) {
-    Api::HubCalls::Freeze(hubId) |
+    Api::HubCalls::Freeze(hubId) | WithoutBackKey() |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
                                                [stack = _stack, hubId](const APIJSON::HUBS::FreezeHubResult& result) {
                                                  OnFreezeFinished(*stack, result, hubId);
@@ -217,9 +219,21 @@ void AffiliateManager::OnFreezeDetailsChanged(const AffiliateFreezeDetailsDataMo
   using Summary = AffiliateGeneralInformationsViewModel;
   _informationsModelHolder->SetModel(Make<Summary>(Summary::Bind(AffiliateGeneralInformationsModel(data.Details))));
   _adapterModelHolder->SetModel(Make<AffiliateAdapterData>(data));
+  _linkedRoutes = data.Details.EligibilityDetails.Lines.RouteNames;
 }
 
 void AffiliateManager::ResolveRoutesConflict() {
-  Api::HubCalls::FreezeResolveRoutesConflicts(Single<DataFlowManager>().SelectedHubId) |
-      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] { RefreshData(); });
+  Api::HubCalls::FreezeResolveRoutesConflicts(Single<DataFlowManager>().SelectedHubId) | WithoutBackKey() |
+      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
+        ForgetClosedRoutes([this](const DUVContainer::MinimalRoute& route) { return IsLinked(route); });
+        RefreshData();
+      });
+}
+
+bool AffiliateManager::IsLinked(const ALL_ROUTES::MinimalRoute& route) const {
+  return std::ranges::any_of(_linkedRoutes, [&](const std::string& name) {
+    const auto codes = AffiliateExtensions::ToAirportCodes(name);
+    return codes && codes->first == OrUnknown(route.Airport1())->IATA() &&
+           codes->second == OrUnknown(route.Airport2())->IATA();
+  });
 }

@@ -185,13 +185,18 @@ const std::string& GetStableId(const AffiliateElement& element) {
 
 std::string GetSeparatorStableId(const AffiliateElement& element) { return GetStableId(element) + "_separator"; }
 
-std::pair<std::optional<FlagPath>, std::optional<FlagPath>> ToFlagPaths(std::string_view routeNames) {
+std::optional<std::pair<std::string, std::string>> ToAirportCodes(std::string_view routeNames) {
   const std::vector<std::string> codes = Split(routeNames, "/");
-  if (codes.size() < 2) return {};
-  const auto flagOf = [](const std::string& code) {
-    return FlagPath{Single<DUVContainer>().GetFlagPathWithAirportIATA(Trim(code))};
-  };
-  return {flagOf(codes[0]), flagOf(codes[1])};
+  if (codes.size() < 2) return std::nullopt;
+  return std::pair{std::string(Trim(codes[0])), std::string(Trim(codes[1]))};
+}
+
+std::pair<std::optional<FlagPath>, std::optional<FlagPath>> ToFlagPaths(std::string_view routeNames) {
+  const auto codes = ToAirportCodes(routeNames);
+  if (!codes) return {};
+  const DUVContainer& world = Single<DUVContainer>();
+  return {FlagPath{world.GetFlagPathWithAirportIATA(codes->first)},
+          FlagPath{world.GetFlagPathWithAirportIATA(codes->second)}};
 }
 
 std::string HubCodeOrNA(int hubId) {

@@ -105,6 +105,7 @@ bool HasChildren(const AffiliateCategoryModel& category);
 const std::string& GetStableId(const AffiliateElement& element);
 std::string GetSeparatorStableId(const AffiliateElement& element);  // of the line above it
 // Of "CDG/JFK": departure and arrival. A name without a slash has neither.
+std::optional<std::pair<std::string, std::string>> ToAirportCodes(std::string_view routeNames);
 std::pair<std::optional<FlagPath>, std::optional<FlagPath>> ToFlagPaths(std::string_view routeNames);
 std::string HubCodeOrNA(int hubId);
 

@@ -4,6 +4,8 @@
 #include "game/company/Wording.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/utils/Strings.h"
+#include "game/network/details/ClosedRoutes.h"
+#include "game/network/details/Sale.h"
 #include "game/planning/masstools/MassToolsData.h"
 #include "game/planning/masstools/MassToolsPopup.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -11,7 +13,6 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/rewards/RewardPopupManager.h"
-#include "game/world/DUVContainer.h"
 #include "game/world/ResourcesContainer.h"
 
 namespace {
@@ -47,14 +48,15 @@ class MassToolsApplyButton : public BasicButton {
 
  private:
   void OnButtonClicked() override {
-    Api::MassToolsCalls::ApplyMassTools(_data) |
+    Api::MassToolsCalls::ApplyMassTools(_data) | WithoutBackKey() |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
                                                [this](const MassTools::Summary& summary) { OnApplied(summary); });
   }
 
   void OnApplied(const MassTools::Summary& summary) const {
-    // Else the maps would go on showing them as the player's.
-    for (const std::int64_t route : _data.sellLines) Single<DUVContainer>().RemoveRoute(static_cast<int>(route));
+    if (!_data.sellLines.empty()) {
+      ForgetClosedRoutes([this](const auto& route) { return std::ranges::count(_data.sellLines, route.id) > 0; });
+    }
     Single<ResourcesContainer>().ActualizeResources();
     RewardPopupManager::ShowMassToolsReward(summary);
     CVPopupManager::CloseAllPopup();

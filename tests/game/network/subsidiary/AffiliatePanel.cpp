@@ -4,6 +4,7 @@
 #include "game/network/subsidiary/AffiliateTree.h"
 #include "game/ui/recycler/TypedAdapters.h"
 #include "game/ui/views/View.h"
+#include "game/world/AirlineInfo.h"
 #include "game/world/DataFlowManager.h"
 #include "tests/game/network/subsidiary/FrozenHubs.h"
 
@@ -104,6 +105,7 @@ TEST_F(AffiliatePanel, AsksAgainOnceTheConflictIsResolved) {
   EXPECT_TRUE(IsOff("Freeze"));
   game.Tap("Linked routes").WaitFor("Nameless");
   game.Server().Answer("/resolve-conflict-auto", R"({"status":1})");
+  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[]})");
   Answer("/hub/7/freeze/details", resolved);
   game.Player().ScrollTo("Resolve");
   game.Tap("Resolve").Seconds(1);
@@ -112,6 +114,41 @@ TEST_F(AffiliatePanel, AsksAgainOnceTheConflictIsResolved) {
   EXPECT_FALSE(IsOff("Freeze"));
   game.Tap("No route to another of your hubs").Seconds(0.5);
   EXPECT_TRUE(IsOff("Resolve"));
+}
+
+TEST_F(AffiliatePanel, TheRoutesThatItClosesLeaveTheWorld) {
+  DUVContainer& world = Single<DUVContainer>();
+  world.UpdateAirports(Engine::FromJson<DUVContainer::AirportList>(
+      R"({"airportList":[{"id":1,"i":"CDG"},{"id":2,"i":"FRA"},{"id":3,"i":"NCE"}]})"));
+  world.UpdateRoutes(Engine::FromJson<ALL_ROUTES::AllRoutesResult>(
+      R"({"lineList":[{"id":10,"a1":1,"a2":2},{"id":11,"a1":1,"a2":3},{"id":12,"a1":2,"a2":1}]})"));
+  Hub().SetDistance(1150);
+  Single<AirlineInfo>().UpdateAirlineKm(5000);
+  reply.freezeDetails.eligibilityDetail.lines = {false, {{"CDG / FRA"}, {"FRA/CDG"}}};
+  game.Server().Answer("/resolve-conflict-auto", R"({"status":1})");
+  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[{"id":7,"a1":1,"dist":700},{"id":8,"dist":1}]})");
+  Open().Tap("No route to another of your hubs").Seconds(0.5).Tap("Resolve").Seconds(1);
+  ASSERT_EQ(world.MinimalRoutes().Value().size(), 1);
+  EXPECT_EQ(world.MinimalRoutes().Value()[0]->id, 11);
+  EXPECT_EQ(Hub().Distance(), 700);
+  EXPECT_EQ(Single<AirlineInfo>().RouteKm(), 4550);
+}
+
+TEST_F(AffiliatePanel, KeepsItsTermsThroughAFailureButNotForAnotherHub) {
+  Open().WaitFor("Freeze");
+  game.Server().Answer("/freeze/details", R"({"status":0,"errorCode":20,"message":"Not now"})");
+  game.ExpectError("Not now");
+  const auto refreshFor = [this](int hubId) {
+    Single<DataFlowManager>().SelectedHubId = hubId;
+    AffiliateManager::Instance()->RefreshData();
+    game.WaitFor("Not now").Tap("OK").Seconds(1);
+  };
+  refreshFor(7);
+  EXPECT_TRUE(CanRead("Freeze"));
+  EXPECT_EQ(List().Count(), 7);
+  refreshFor(8);
+  EXPECT_FALSE(CanRead("Freeze"));
+  EXPECT_EQ(List().Count(), 0);
 }
 
 TEST_F(AffiliatePanel, FreezesTheHubAndLeaves) {

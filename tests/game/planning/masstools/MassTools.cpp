@@ -245,6 +245,25 @@ TEST_F(MassToolsTest, AsksBeforeMarksAreLost) {
   EXPECT_EQ(PopupsOpen(), 0);
 }
 
+TEST_F(MassToolsTest, NoListStaysOpenAboveTheQuestion) {
+  Open().Tap("InactiveAircraftTab").Seconds(0.3).Tap("Return").Tap("HubForAll").WaitFor("LAX");
+  game.Back().Seconds(1).WaitFor("Cancel");
+  EXPECT_FALSE(CanRead("LAX"));
+}
+
+TEST_F(MassToolsTest, AnotherHubBeginsWithoutMarks) {
+  Open().Tap("Select", "CDG-NCE").Seconds(0.3).Tap("OnlyRoute");
+  game.Tap("InactiveRoutesTab").Seconds(0.3).Tap("Sell all").Tap("InactiveAircraftTab").Seconds(0.3);
+  Choose("Destination", "NCE", "A320 - Small").Tap("Return");
+  reply.hub.hubId = Lax;
+  Answer("/hub/masstool/2", reply);
+  CVPopupManager::Instance()->GetCurrentPopup()->InitWithParams({{"hubID", Lax}});
+  game.Seconds(1);
+  EXPECT_EQ(Data().ToValidationData(), MassTools::DataPayload{.hubId = Lax});
+  EXPECT_EQ(Lit(), "..");
+  EXPECT_TRUE(IsOff("Validate"));
+}
+
 TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
   Put("ui/rewards/popups", 65);
   Put("planning/masstools/popups", 70);
@@ -265,13 +284,16 @@ TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
   summary.summary.sellProfit = {.aircraft = 7000, .countAircraftSold = 1};
   summary.summary.flying.maxTimeRemaining = 5400;
   Answer("/hub/masstool/apply", summary);
+  Single<DUVContainer>().GetHubWithId(Cdg)->SetDistance(9000);
+  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[{"id":1,"a1":1,"dist":700}]})");
   game.Tap("Apply").Seconds(2);
   EXPECT_EQ(game.Server().Last("/apply").Field("data"),
             R"({"sellLines":[20,21,22],"moveAircrafts":[{"aircraftId":200,"hubId":3}],"sellAircrafts":[201],)"
             R"("deleteAircraftPlanningsFromLines":[],"deleteAircraftAllPlannings":[],"hubId":1})");
   EXPECT_EQ(PopupsOpen(), 0);
   EXPECT_EQ(Single<DUVContainer>().MinimalRoutes().Value().size(), 1);
-  game.Tap("Activity report").WaitFor("Sold: 1, for 7000*").WaitFor("Last landing in 01h 30m");
+  EXPECT_EQ(Single<DUVContainer>().GetHubWithId(Cdg)->Distance(), 700);
+  game.Tap("Activity report").WaitFor("Sold: 1, for*7000").WaitFor("Last landing in 01h 30m");
 }
 
 }  // namespace
