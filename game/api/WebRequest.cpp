@@ -12,6 +12,7 @@
 #include "game/api/Doors.h"
 #include "game/api/LostReplies.h"
 #include "game/api/OlderRequests.h"
+#include "game/api/Orders.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
@@ -44,6 +45,10 @@ class CallsInProgress {
  private:
   // Shared with the calls: at the end of the game some outlive this object.
   std::shared_ptr<std::set<Call>> _calls = std::make_shared<std::set<Call>>();
+};
+
+struct OrdersUnderWay {
+  std::shared_ptr<int> count = std::make_shared<int>();  // shared with the calls, too
 };
 
 bool DoubleCallDetected(const Request& request) {
@@ -162,9 +167,16 @@ Observable<AnyModel> Send(Request sent) {
     if (!request->OutlivesLogout && login != Connection::LoginNumber()) return observer.Complete();
     if (request->Unique) Single<CallsInProgress>().AddUntilEndOf(lifetime, CallsInProgress::Of(*request));
     if (request->ShouldDisplayLoading) Doors::StartLoading(lifetime, request->LoadingText.ToString());
+    if (request->ShouldDisplayLoading && request->Method == HttpMethod::Post) {
+      const std::shared_ptr<int> orders = Single<OrdersUnderWay>().count;
+      ++*orders;
+      lifetime.OnEnd([orders] { --*orders; });
+    }
     replies.Subscribe(lifetime, observer);
   });
 }
+
+bool IsOrderUnderWay() { return *Single<OrdersUnderWay>().count > 0; }
 
 // ---------------------------------------------------------------- Token
 

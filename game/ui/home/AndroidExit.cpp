@@ -6,6 +6,7 @@
 #include "engine/scene/Rest.h"
 #include "engine/ui/Pointer.h"
 #include "game/api/OlderRequests.h"
+#include "game/api/Orders.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/FiniteLoader.h"
 #include "game/ui/dialogs/GameScreens.h"
@@ -56,7 +57,8 @@ void AndroidExit::OnCreated() {
 }
 
 bool AndroidExit::IsDeaf() const {
-  return Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel();
+  return Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel() ||
+         Api::WebRequest::IsOrderUnderWay();
 }
 
 void AndroidExit::OnBackKey() {

@@ -1,5 +1,6 @@
 #include <stdexcept>
 
+#include "game/api/FinanceCalls.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
@@ -152,6 +153,17 @@ TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {
   EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
   funnel.End();
   game.Back().WaitFor("Leave the game?");
+}
+
+TEST_F(BackKey, WaitsForTheReplyToAnOrder) {
+  game.Server().Answer("/setPaymentType", R"({"status":1})");
+  game.Server().Hold();
+  game.Tap("Aircraft").WaitFor("Maintenance").WaitForRest();
+  Api::FinanceCalls::SetPaymentType(true) | Subscribe();
+  game.Seconds(1).BackNow().Seconds(1.5);
+  EXPECT_TRUE(CVPopupManager::IsPopupOpen());
+  game.Server().Release();
+  game.Back().WaitFor("Settings");
 }
 
 TEST_F(BackKey, SurvivesAScreenThatFails) {
