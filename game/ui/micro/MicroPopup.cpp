@@ -69,9 +69,12 @@ void MicroPopup::ReturnButtonUse() {
 
 void MicroPopup::OnCreated() {
   if (!CloseWidgetButton) InitBackgroundAndCloseButtons();
-  for (const Ref<Engine::Button>& button : {CloseWidgetButton, BackgroundWidgetButton}) {
-    if (button) button->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
-  }
+  if (CloseWidgetButton) CloseWidgetButton->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
+  if (!BackgroundWidgetButton) return;
+  // While it opens, that is the second half of a double tap on the button that has opened it.
+  BackgroundWidgetButton->Clicked().Add(Lifetime(), [this] {
+    if (!_animationSequence.Running()) OnPlayerCloses();
+  });
 }
 
 // A second tap while it fades out is none.

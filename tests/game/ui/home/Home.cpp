@@ -130,6 +130,13 @@ TEST_F(BackKey, ClosesOneThingAfterAnotherAndAsksToQuit) {
   EXPECT_TRUE(game.Game().Quitting());
 }
 
+TEST_F(BackKey, ADoubleTapLeavesTheQuestionOpenThatItAsks) {
+  PopupOpener::OpenOverlayOptions();
+  game.Seconds(0.5).Player().DoubleTap("Log out");
+  game.Seconds(1);
+  EXPECT_NE(MicroPopup::CurrentPopup(), nullptr);
+}
+
 TEST_F(BackKey, LeadsBackThroughTheMenus) {
   game.Tap("Aircraft").Tap("New aircraft").WaitFor("Lease").Back().WaitFor("Maintenance");
   game.Seconds(1.1).Back().WaitFor("Settings");
