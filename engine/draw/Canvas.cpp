@@ -118,6 +118,12 @@ Slices SlicedShape(float start, float end, int drawn, int low, int high, int low
           {0, static_cast<float>(lowMargin + low) / whole, 1 - static_cast<float>(highMargin + high) / whole, 1}};
 }
 
+// Thin strokes of pure red vanish on a dark ground. A look that has "badText" lends it to them.
+Color ForLetters(const Color& color) {
+  const bool isPureRed = color.r > 0.9f && color.g < 0.1f && color.b < 0.1f;
+  return isPureRed && HasColor("badText") ? FindColor("badText").WithAlpha(color.a) : color;
+}
+
 }  // namespace
 
 // Draws parts of one picture in one place. Its own units are dots before turning: only there can edges be rounded.
@@ -498,7 +504,7 @@ void Canvas::DrawText(const TextLayout& text, Vector2 place, const Color& color,
         const Vector2 size = style.sprite->Size() * (height / style.sprite->Size().y);
         DrawSprite(*style.sprite, {at.x, at.y, size.x, size.y}, colorOf(style, style.color.value_or(Color::White())));
       } else {
-        brush.SetColor(colorOf(style, {}));
+        brush.SetColor(ForLetters(colorOf(style, {})));
         DrawGlyph(brush, glyph, at, style.size);
       }
     }

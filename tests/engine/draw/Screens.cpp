@@ -185,7 +185,7 @@ TEST_F(Screens, NameWhatIsWrongWithASprite) {
 
 TEST(Windows, OutliveAGame) {
   Window window({.width = 100, .height = 100, .onScreen = false});
-  for (const Color& color : {Red, Blue}) {
+  for (const Color& color : {Color::White(), Blue}) {
     BareGame game;
     const TextLayout text("M", [] {
       TextFormat format;
@@ -202,4 +202,18 @@ TEST(Windows, OutliveAGame) {
 }
 
 }  // namespace
+TEST(Windows, DrawRedLettersLighterThanRedShapes) {
+  Window window({.width = 100, .height = 100, .onScreen = false});
+  BareGame game;
+  TextFormat format;
+  format.size = 300;
+  const TextLayout text("M", format);
+  const Picture picture = window.Capture(1, [&](Canvas& canvas) {
+    canvas.DrawSprite(*FindSprite("square"), {0, 0, 50, 50}, Red);
+    canvas.DrawText(text, {20, -200}, Red);
+  });
+  EXPECT_EQ(picture.At(10, 10), Red);
+  EXPECT_EQ(picture.At(60, 60), FindColor("badText"));
+}
+
 }  // namespace Engine
