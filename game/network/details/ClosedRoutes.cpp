@@ -10,12 +10,17 @@
 namespace {
 
 // Into the hubs that are known: the screens that are still open hold on to these.
-void TakeKilometres(const APIJSON::DUV_HUBS::HubsListResult& reply) {
+void TakeFigures(const APIJSON::DUV_HUBS::HubsListResult& reply) {
+  using APIJSON::DUV_HUBS::Hub;
   AirlineInfo& airline = Single<AirlineInfo>();
   for (const auto& told : reply.hubList) {
     const auto hub = Single<DUVContainer>().GetHubWithId(told->id);
     if (!hub) continue;
     airline.UpdateAirlineKm(airline.RouteKm() + told->Distance() - hub->Distance());
+    for (const auto figure : {&Hub::ben, &Hub::ca, &Hub::spe, &Hub::spb, &Hub::spf, &Hub::sp}) {
+      (*hub).*figure = (*told).*figure;
+    }
+    hub->perf = told->perf;
     hub->SetDistance(told->Distance());
   }
   if (HubDetailsPopup* details = HubDetailsPopup::Instance()) details->RefreshFigures();
@@ -34,5 +39,5 @@ void ForgetClosedRoutes(const std::function<bool(const ALL_ROUTES::MinimalRoute&
   auto call = Api::DuvCalls::Hubs.Prepare();
   call.Unique = false;
   call.ShouldDisplayLoading = false;
-  Api::WebRequest::AsObservable(call) | Do(&TakeKilometres) | SubscribeSilently();
+  Api::WebRequest::AsObservable(call) | Do(&TakeFigures) | SubscribeSilently();
 }

@@ -60,9 +60,8 @@ class NetworkHubListEntry : public ListElement {
     _hub = hub;
     _airportView->Init(*OrUnknown(hub->Airport()));
     _favoriteToggle->Init(*hub);
-    _performances->Init(*hub);
+    ShowFigures();
     if (IsFrozen()) _performances->HideTurnover();
-    ShowKilometres();
     _subsidiaryDisplay->Init(hub->Status());
 
     const char* key = hub->Status() == HubStatus::BeingFrozen     ? "Popup/PopupNetworkHubList/HubIsFreezing"
@@ -72,8 +71,9 @@ class NetworkHubListEntry : public ListElement {
     _status->Object()->SetActive(key);
   }
 
-  void ShowKilometres() const {
-    if (_hub) _kilometres->SetText(CVTools::FormatNumberWithSeparator(_hub->Distance()));
+  void ShowFigures() const {
+    _performances->Init(*_hub);
+    _kilometres->SetText(CVTools::FormatNumberWithSeparator(_hub->Distance()));
   }
 
   void Open() { IsFrozen() ? GoToSubsidiaryDetails() : OpenHubDetails(); }
@@ -116,7 +116,9 @@ class NetworkHubListMenu : public ListOfHubs {
   // The subsidiary panel may have closed routes.
   void StartAfterReset() override {
     ListOfHubs::StartAfterReset();
-    for (const auto* row : Items()) row->ShowKilometres();
+    for (const auto* row : Items()) {
+      if (row->Hub() && row->Hub()->Status() == HubStatus::Normal) row->ShowFigures();
+    }
   }
   void InitNewFilteredItem(NetworkHubListEntry& row, const Sortable& item) override {
     row.SetHubProfile(item->HubProfile);

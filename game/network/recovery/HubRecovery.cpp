@@ -6,7 +6,6 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
-#include "game/network/details/Sale.h"
 #include "game/network/recovery/SubsidiaryViews.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/MaintenanceColors.h"
@@ -238,7 +237,7 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
   }
 
   void AcceptUnfreeze() {
-    Api::HubCalls::UnFreeze(_hubId) | WithoutBackKey() |
+    Api::HubCalls::UnFreeze(_hubId) |
         SubscribeWithDefaultErrorAndRetryPopup(
             Disposable(), [hubId = _hubId](const HUBS::UnFreezeHubResult& reply) { OnUnfrozen(reply, hubId); });
   }

@@ -9,7 +9,6 @@
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/network/details/ClosedRoutes.h"
-#include "game/network/details/Sale.h"
 #include "game/network/subsidiary/AffiliateTree.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
@@ -150,7 +149,7 @@ class AffiliateButtonView : public BaseButton {
   }
 
   void Freeze(int hubId) {
-    Api::HubCalls::Freeze(hubId) | WithoutBackKey() |
+    Api::HubCalls::Freeze(hubId) |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
                                                [stack = _stack, hubId](const APIJSON::HUBS::FreezeHubResult& result) {
                                                  OnFreezeFinished(*stack, result, hubId);
@@ -223,7 +222,7 @@ void AffiliateManager::OnFreezeDetailsChanged(const AffiliateFreezeDetailsDataMo
 }
 
 void AffiliateManager::ResolveRoutesConflict() {
-  Api::HubCalls::FreezeResolveRoutesConflicts(Single<DataFlowManager>().SelectedHubId) | WithoutBackKey() |
+  Api::HubCalls::FreezeResolveRoutesConflicts(Single<DataFlowManager>().SelectedHubId) |
       SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
         ForgetClosedRoutes([this](const DUVContainer::MinimalRoute& route) { return IsLinked(route); });
         RefreshData();

@@ -5,7 +5,6 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/network/details/ClosedRoutes.h"
-#include "game/network/details/Sale.h"
 #include "game/planning/masstools/MassToolsData.h"
 #include "game/planning/masstools/MassToolsPopup.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -48,15 +47,13 @@ class MassToolsApplyButton : public BasicButton {
 
  private:
   void OnButtonClicked() override {
-    Api::MassToolsCalls::ApplyMassTools(_data) | WithoutBackKey() |
+    Api::MassToolsCalls::ApplyMassTools(_data) |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
                                                [this](const MassTools::Summary& summary) { OnApplied(summary); });
   }
 
   void OnApplied(const MassTools::Summary& summary) const {
-    if (!_data.sellLines.empty()) {
-      ForgetClosedRoutes([this](const auto& route) { return std::ranges::count(_data.sellLines, route.id) > 0; });
-    }
+    ForgetClosedRoutes([this](const auto& route) { return std::ranges::count(_data.sellLines, route.id) > 0; });
     Single<ResourcesContainer>().ActualizeResources();
     RewardPopupManager::ShowMassToolsReward(summary);
     CVPopupManager::CloseAllPopup();

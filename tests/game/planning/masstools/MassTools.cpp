@@ -285,7 +285,7 @@ TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
   summary.summary.flying.maxTimeRemaining = 5400;
   Answer("/hub/masstool/apply", summary);
   Single<DUVContainer>().GetHubWithId(Cdg)->SetDistance(9000);
-  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[{"id":1,"a1":1,"dist":700}]})");
+  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[{"id":1,"a1":1,"dist":700,"spe":40}]})");
   game.Tap("Apply").Seconds(2);
   EXPECT_EQ(game.Server().Last("/apply").Field("data"),
             R"({"sellLines":[20,21,22],"moveAircrafts":[{"aircraftId":200,"hubId":3}],"sellAircrafts":[201],)"
@@ -293,6 +293,7 @@ TEST_F(MassToolsTest, SendsWhatTheRecapShowsAndReportsIt) {
   EXPECT_EQ(PopupsOpen(), 0);
   EXPECT_EQ(Single<DUVContainer>().MinimalRoutes().Value().size(), 1);
   EXPECT_EQ(Single<DUVContainer>().GetHubWithId(Cdg)->Distance(), 700);
+  EXPECT_EQ(Single<DUVContainer>().GetHubWithId(Cdg)->spe, 40);
   game.Tap("Activity report").WaitFor("Sold: 1, for*7000").WaitFor("Last landing in 01h 30m");
 }
 
