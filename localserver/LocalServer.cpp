@@ -87,7 +87,7 @@ Engine::WebReply LocalServer::Answer(const Request& request) {
     reply = Local::ErrorReply(Local::InternalError, "The server has failed", 500);
   }
   const char* const method = request.method == Engine::HttpMethod::Get ? "GET " : "POST ";
-  _tally.Note(method + (answer ? ReplaceAll(answer->path, "/**", "") : address.path), address.path, _lastBookings);
+  _tally.Note(method + (answer ? answer->path : address.path), address.path, _lastBookings);
 
   if (fault && fault->reply) reply = fault->reply();
   if (fault && fault->delay > 0) reply.headers.push_back({HoldHeader, WriteNumber(fault->delay)});

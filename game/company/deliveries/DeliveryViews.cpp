@@ -1,5 +1,7 @@
 #include "game/company/deliveries/DeliveryViews.h"
 
+#include <algorithm>
+
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
@@ -164,7 +166,11 @@ void WaitingList::DeliveryOverlay::OnCreated() {
 void WaitingList::DeliveryOverlay::OpenWithoutLoading(const std::vector<Event>& events, const DateTime& serverDateTime,
                                                       const std::string& titleKey) {
   Show(ListDeliveryData(events), serverDateTime);
-  _countLabel->SetText(events.size() > 1 ? Format("×{0}", events.size()) : "");
+  // Only the first is named: the others are more of it, or others.
+  const auto isLikeFirst = [&](const Event& event) { return event.label == events.front().label; };
+  const std::string count =
+      std::ranges::all_of(events, isLikeFirst) ? Format("×{0}", events.size()) : Format("+{0}", events.size() - 1);
+  _countLabel->SetText(events.size() > 1 ? count : "");
   if (Doors::InTeachingFunnel()) return GoToDelivery();
   if (_popup->IsOpen()) _popup->CloseWithoutAnimation();
   _popup->Open(titleKey);

@@ -33,6 +33,14 @@ bool IsHubTooSmall(std::int64_t hubId, int aircraftCategory) {
   return airport && airport->cat < aircraftCategory;
 }
 
+void WarnAboutOrder(const Vudide::LocalizedString& message) {
+  Popup::Create(PopupModels::Instance().ErrorModel())
+      .SetTitle(Vudide::LocalizedString::FromKey("BaseTranslation/Warning"))
+      .SetMessage(message)
+      .SetPositiveButton(Vudide::LocalizedString::FromKey("BaseTranslation/Ok"))
+      .Show();
+}
+
 // ---------------------------------------------------------------- The lines
 
 COMPONENT(AircraftPurchaseConfigurationData)
@@ -254,7 +262,19 @@ class AircraftPurchaseGoToLiveryScreenButton : public OpenGameScreenButton {
   FIELDS(AircraftPurchaseGoToLiveryScreenButton, OpenGameScreenButton, _warningPopup, _payload)
 
   void OnClick() override {
-    if (!_payload->Value().AircraftList().Empty()) CheckHubsIntegrity();
+    if (!_payload->Value().AircraftList().Empty() && CheckHubsWork()) CheckHubsIntegrity();
+  }
+
+  // A line that began with the route of a subsidiary is at a hub that the server would refuse.
+  bool CheckHubsWork() const {
+    for (const OrderLine& line : _payload->Value().AircraftList()) {
+      const auto hub = Single<DUVContainer>().GetHubWithId(line->HubId().Value());
+      if (hub && hub->Status() == HubStatus::Normal) continue;
+      const auto lack = LocalizedString::FromKey(hub ? "AircraftPurchase/ChooseHub" : "AircraftPurchase/NoHub");
+      WarnAboutOrder(lack.Replace("#MODEL", line->ModelName()));
+      return false;
+    }
+    return true;
   }
 
   void CheckHubsIntegrity() {

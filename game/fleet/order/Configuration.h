@@ -53,6 +53,9 @@ inline Observable<OrderLine> EditedLines(const Component& view) {
 // Whether the aircraft can't land there. False for a hub that the world doesn't know.
 bool IsHubTooSmall(std::int64_t hubId, int aircraftCategory);
 
+// A dialog that says what is wrong with it.
+void WarnAboutOrder(const Vudide::LocalizedString& message);
+
 // Beside the drop-down of a row: the working hubs, green where the line's model can land.
 class AircraftPurchaseConfigurationHubSelectionDropdown : public Component {
  public:

@@ -15,6 +15,7 @@ void AircraftPurchaseLiveryChoiceData::OnEnabled() {
   _disposable.Clear();
   if (_freeVazirudozCounter->IsCleared()) _aircraftSkinsModel.Clear();  // they were those of an order before
   const std::vector<int> modelIds = MissingModels();
+  _isLoading.SetValue(!modelIds.empty());
   if (modelIds.empty()) return AssignDefaultLiveries();
 
   // They have one request id: a call that is made while another one runs would be dropped as its double.
@@ -23,8 +24,10 @@ void AircraftPurchaseLiveryChoiceData::OnEnabled() {
   const auto onReplies = [this, modelIds](const std::vector<::AircraftSkinsModel>& replies) {
     Store(modelIds, replies);
     AssignDefaultLiveries();
+    _isLoading.SetValue(false);
   };
-  _disposable.Set(WhenAll(calls) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), onReplies));
+  const auto onError = [this](const std::exception_ptr&) { _isLoading.SetValue(false); };
+  _disposable.Set(WhenAll(calls) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), onReplies, onError));
 }
 
 std::vector<int> AircraftPurchaseLiveryChoiceData::MissingModels() const {

@@ -15,6 +15,7 @@ class AircraftPurchaseLiveryChoiceData : public Component {
  public:
   // By the id of their model.
   const ReadOnlyDictionary<int, Ptr<::AircraftSkinsModel>>& AircraftSkinsModel() const { return _aircraftSkinsModel; }
+  const ReadOnlyProperty<bool>& IsLoading() const { return _isLoading; }
 
   FIELDS(AircraftPurchaseLiveryChoiceData, Component, _aircraftPurchasePayload, _freeVazirudozCounter)
 
@@ -30,5 +31,6 @@ class AircraftPurchaseLiveryChoiceData : public Component {
   Ref<AircraftPurchasePayloadVariable> _aircraftPurchasePayload;
   Ref<FreeLiveryCounter> _freeVazirudozCounter;
   Dictionary<int, Ptr<::AircraftSkinsModel>> _aircraftSkinsModel;
+  Property<bool> _isLoading;
   LifetimeSlot _disposable;
 };

@@ -2,7 +2,7 @@
 #include "game/api/AircraftCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/company/deliveries/WaitingList.h"
-#include "game/fleet/order/Order.h"
+#include "game/fleet/order/Configuration.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/CountdownUtils.h"
@@ -12,21 +12,12 @@
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/ui/popups/CVPopupManager.h"
-#include "game/world/DUVContainer.h"
 #include "game/world/DataContainer.h"
 
 namespace {
 
 using APIJSON::AIRCRAFTS::BoughtMultipleAircraft;
 using Vudide::LocalizedString;
-
-void TellWhyNotToBuy(PopupModel& model, const char* titleKey, const LocalizedString& message) {
-  Popup::Create(model)
-      .SetTitle(LocalizedString::FromKey(titleKey))
-      .SetMessage(message)
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
-      .Show();
-}
 
 class AircraftPurchaseRecapData : public Component {
  public:
@@ -44,14 +35,10 @@ class AircraftPurchaseRecapData : public Component {
 
   void OnEnabled() override { Order().ComputeSkinPriceToPaidForEachElement(); }
 
-  // Says what a line lacks.
   bool IsComplete() const {
     for (const OrderLine& line : Order().AircraftList()) {
-      const bool hasHub = static_cast<bool>(Single<DUVContainer>().GetHubWithId(line->HubId().Value()));
-      if (hasHub && line->SkinIdToOrder()) continue;
-      const auto lack = LocalizedString::FromKey(hasHub ? "AircraftPurchase/NoLivery" : "AircraftPurchase/NoHub");
-      TellWhyNotToBuy(PopupModels::Instance().ErrorModel(), "BaseTranslation/Warning",
-                      lack.Replace("#MODEL", line->ModelName()));
+      if (line->SkinIdToOrder()) continue;
+      WarnAboutOrder(LocalizedString::FromKey("AircraftPurchase/NoLivery").Replace("#MODEL", line->ModelName()));
       return false;
     }
     return !Order().AircraftList().Empty();
@@ -66,16 +53,19 @@ class AircraftPurchaseRecapData : public Component {
 
   // This screen is among those that are closed.
   void OnMultiplePurchaseDone(const BoughtMultipleAircraft& response) {
-    const auto events = response.events;
-    const DateTime now = response.GetIrlDateTime();
+    const BoughtMultipleAircraft bought = response;
     const Ref stack = _stack;
     Order().Clear();
     _freeVazirudozCounter->Clear();
     CVPopupManager::CloseAllPopup();
     VirazazExtensions::PopAll(*stack);
     Single<ResourcesContainer>().ActualizeResources();
-    Single<DataContainer>().AddEventsToDeliveryList(events);
-    WaitingList::OpenDeliveryOverlayWithEvents(events, now,
+    OpenLegacyReward(bought);
+  }
+
+  static void OpenLegacyReward(const BoughtMultipleAircraft& boughtAircraft) {
+    Single<DataContainer>().AddEventsToDeliveryList(boughtAircraft.events);
+    WaitingList::OpenDeliveryOverlayWithEvents(boughtAircraft.events, boughtAircraft.GetIrlDateTime(),
                                                Translation("MenuRoot/HomePage/Transition/Avion/AchatAvion"));
   }
 
@@ -119,7 +109,7 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
   bool _isInCooldown = false;
 
   void OnEnabled() override {
-    _buttonDizaduzText->SetText(Translation(Label));
+    UpdateButtonState(true);
     Doors::InAlliance() | Subscribe(EnabledLifetime(), [this](bool isInAlliance) {
       _isInAlliance = isInAlliance;
       if (isInAlliance) WatchCooldown();
@@ -138,7 +128,10 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
   }
   void OnCountdownExpires() override {
     _isInCooldown = false;
-    _buttonDizaduzText->SetText(Translation(Label));
+    UpdateButtonState(true);
+  }
+  void UpdateButtonState(bool active) const {
+    if (active) _buttonDizaduzText->SetText(Translation(Label));
   }
 
   void OnClick() override {
@@ -147,7 +140,11 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
     Object()->RequireUpward<AircraftPurchaseRecapData>().RequestBuyMultiple(true);
   }
   void Inform(const char* contentKey) const {
-    TellWhyNotToBuy(*_informativePopup, Label, LocalizedString::FromKey(contentKey));
+    Popup::Create(*_informativePopup)
+        .SetTitle(LocalizedString::FromKey(Label))
+        .SetMessage(LocalizedString::FromKey(contentKey))
+        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .Show();
   }
 };
 COMPONENT(AircraftPurchaseAssistanceValidateButton)

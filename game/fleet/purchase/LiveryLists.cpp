@@ -78,6 +78,11 @@ class AircraftPurchaseLiveryChoiceFilterDropdown : public FilterDropdown<Aircraf
   using enum AircraftPurchaseLiveryChoiceFilterValues;
 
  public:
+  static constexpr const char* AllKey = "Filters/AllLiveries";
+  static constexpr const char* OwnedKey = "Filters/OwnedLiveries";
+  static constexpr const char* RidiridoKey = "Filters/RidiridoLiveries";
+  static constexpr const char* ManufacturerKey = "Popup/Auction/Filter/ConstructorLivery";
+
   static bool FilterSkin(const AircraftSkin& skin, AircraftPurchaseLiveryChoiceFilterValues filter, int constructorID) {
     switch (filter) {
       case Manufacturer: return skin.ID == constructorID;
@@ -94,10 +99,7 @@ class AircraftPurchaseLiveryChoiceFilterDropdown : public FilterDropdown<Aircraf
  protected:
   AircraftPurchaseLiveryChoiceFilterValues DefaultValue() const override { return All; }
   std::vector<Item> GetOrderedItemList() const override {
-    return {{All, "Filters/AllLiveries"},
-            {Owned, "Filters/OwnedLiveries"},
-            {Ridirido, "Filters/RidiridoLiveries"},
-            {Manufacturer, "Popup/Auction/Filter/ConstructorLivery"}};
+    return {{All, AllKey}, {Owned, OwnedKey}, {Ridirido, RidiridoKey}, {Manufacturer, ManufacturerKey}};
   }
 };
 COMPONENT(AircraftPurchaseLiveryChoiceFilterDropdown)
@@ -143,20 +145,24 @@ class AircraftPurchaseLiveryChoiceSkinsAdapter : public RidiridoRV::SingleViewTy
                         SwitchMap([this](const OrderLine& line) { return OffersFor(line->ModelId()); }) | Distinct();
     const auto filters = CombineLatest(_liveryChoiceFilterDropdown->Filter(), _liveryChoiceSortDropdown->Filter(),
                                        _searchInputField->Data());
-    CombineLatest(offers, filters) | LastOfFrame() |
-        Subscribe(EnabledLifetime(), [this](const Offer& offer, const Wishes& wishes) {
+    CombineLatest(offers, filters, ChoiceData().IsLoading()) | LastOfFrame() |
+        Subscribe(EnabledLifetime(), [this](const Offer& offer, const Wishes& wishes, bool isLoading) {
           Clear();
           if (offer) {
             for (OfferedLivery& skin : Choose(offer, wishes)) Add(std::move(skin));
           }
-          _noResult->SetActive(Count() == 0);
+          _noResult->SetActive(Count() == 0 && !isLoading);
         });
   }
   void OnDisabled() override { LogInformation("Aircraft Purchase disable"); }
 
+  const AircraftPurchaseLiveryChoiceData& ChoiceData() const {
+    return Object()->RequireUpward<AircraftPurchaseLiveryChoiceData>();
+  }
+
   // None while they aren't loaded: those of the model before must not stay.
   Observable<Offer> OffersFor(int modelId) const {
-    const auto& all = Object()->RequireUpward<AircraftPurchaseLiveryChoiceData>().AircraftSkinsModel();
+    const auto& all = ChoiceData().AircraftSkinsModel();
     return ObserveCollectionChanges(all) | Map([modelId](const ReadOnlyDictionary<int, Offer>& offers) {
              const Offer* offer = offers.Find(modelId);
              return offer ? *offer : nullptr;

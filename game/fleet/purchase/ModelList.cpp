@@ -36,6 +36,17 @@ class AircraftPurchaseTypeFilterDropdown : public FilterDropdown<AircraftPurchas
   using enum AircraftPurchaseTypeFilterValues;
 
  public:
+  static constexpr const char* AllKey = "Filters/AllAircrafts";
+  static constexpr const char* ShortHaulKey = "BaseTranslation/ShortHaul";
+  static constexpr const char* MediumHaulKey = "BaseTranslation/MediumHaul";
+  static constexpr const char* LongHaulKey = "BaseTranslation/LongHaul";
+  static constexpr const char* CargoKey = "BaseTranslation/Cargo";
+  static constexpr const char* AvailableOnlyKey = "Filters/AvailableOnly";
+  static constexpr const char* SHAvailableKey = "Filters/AircraftPurchase/SHAvailable";
+  static constexpr const char* MHAvailableKey = "Filters/AircraftPurchase/MHAvailable";
+  static constexpr const char* LHAvailableKey = "Filters/AircraftPurchase/LHAvailable";
+  static constexpr const char* CargoAvailableKey = "Filters/AircraftPurchase/CargoAvailable";
+
   static bool FilterByTypeForPurchase(AircraftPurchaseTypeFilterValues value, AircraftHaul haul, bool isAvailable,
                                       bool isFullCargo) {
     if (value >= OnlyAvailable && !isAvailable) return false;
@@ -54,16 +65,16 @@ class AircraftPurchaseTypeFilterDropdown : public FilterDropdown<AircraftPurchas
   AircraftPurchaseTypeFilterValues DefaultValue() const override { return All; }
   std::vector<Item> GetOrderedItemList() const override {
     return {
-        {All, "Filters/AllAircrafts"},
-        {ShortHaul, "BaseTranslation/ShortHaul"},
-        {MediumHaul, "BaseTranslation/MediumHaul"},
-        {LongHaul, "BaseTranslation/LongHaul"},
-        {Cargo, "BaseTranslation/Cargo"},
-        {OnlyAvailable, "Filters/AvailableOnly"},
-        {SHAvailable, "Filters/AircraftPurchase/SHAvailable"},
-        {MHAvailable, "Filters/AircraftPurchase/MHAvailable"},
-        {LHAvailable, "Filters/AircraftPurchase/LHAvailable"},
-        {CargoAvailable, "Filters/AircraftPurchase/CargoAvailable"},
+        {All, AllKey},
+        {ShortHaul, ShortHaulKey},
+        {MediumHaul, MediumHaulKey},
+        {LongHaul, LongHaulKey},
+        {Cargo, CargoKey},
+        {OnlyAvailable, AvailableOnlyKey},
+        {SHAvailable, SHAvailableKey},
+        {MHAvailable, MHAvailableKey},
+        {LHAvailable, LHAvailableKey},
+        {CargoAvailable, CargoAvailableKey},
     };
   }
 };

@@ -111,9 +111,9 @@ COMPONENT(AircraftPurchaseAircraftSkinImageView)
 class AircraftPurchaseConfigurationSelectedAircraftIndicatorView : public Component {
   void OnCreated() override {
     CombineLatest(HeldLines(*this), EditedLines(*this)) |
-        Subscribe(Lifetime(),
-                  [this](const OrderLine& held, const OrderLine& edited) { Object()->SetActive(held == edited); });
+        Subscribe(Lifetime(), [this](const OrderLine& held, const OrderLine& edited) { Show(held == edited); });
   }
+  void Show(bool show) const { Object()->SetActive(show); }
 };
 COMPONENT(AircraftPurchaseConfigurationSelectedAircraftIndicatorView)
 
@@ -159,11 +159,7 @@ class AircraftPurchaseConfigurationNameInputField : public Component {
 
   static void Name(const OrderLine& line, const std::string& name) {
     if (!name.empty() && Engine::Utf16Length(name) < MinCharacters) {
-      Popup::Create(PopupModels::Instance().ErrorModel())
-          .SetTitle(LocalizedString::FromKey("BaseTranslation/Warning"))
-          .SetMessage(LocalizedString::FromKey("InputField/Min3CharactersNeeded"))
-          .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
-          .Show();
+      WarnAboutOrder(LocalizedString::FromKey("InputField/Min3CharactersNeeded"));
     }
     line->SetCustomName(name);
   }

@@ -151,12 +151,22 @@ TEST_F(OrderConfiguration, LeavingAsksAndThenBeginsAnew) {
   EXPECT_TRUE(Order().AircraftList().Empty());
 }
 
-TEST_F(OrderConfiguration, AnAirlineWithoutHubsIsToldAtTheEnd) {
+TEST_F(OrderConfiguration, AnAirlineWithoutHubsGoesNoFurther) {
   Single<DUVContainer>().UpdateHubs({});
   Begin("Heron");
-  Next();
-  Next().Tap("Buy").WaitFor("Buy a hub first");
-  EXPECT_EQ(game.Server().Count("/aircraft/buymultiple"), 0);
+  Next().WaitFor("Buy a hub first").Tap("OK").Seconds(1);
+  EXPECT_FALSE(CanRead("Choose the liveries"));
+}
+
+TEST_F(OrderConfiguration, ALineForTheRouteOfASubsidiaryNeedsAnotherHub) {
+  Single<DUVContainer>().UpdateRoutes(Engine::FromJson<ALL_ROUTES::AllRoutesResult>(
+      R"({"lineList": [{"id": 23, "h": 13, "a1": 3, "a2": 5, "dis": 900}]})"));
+  OpenCatalogue();
+  Pick("Route", "SIN/NCE");
+  Choose("Heron");
+  Next().WaitFor("Choose a hub for the Heron").Tap("OK");
+  Pick("HubField", "CDG");
+  Next().WaitFor("Choose the liveries");
 }
 
 }  // namespace
