@@ -84,6 +84,14 @@ icu::UnicodeString WithoutMarks(const icu::UnicodeString& text) {
   return icu::Normalizer2::getNFCInstance(status)->normalize(bare, status);
 }
 
+// Letters whose stroke or bond is no mark that could be taken off. Small ones only.
+icu::UnicodeString WithPlainLetters(icu::UnicodeString text) {
+  constexpr std::pair<char16_t, const char16_t*> plain[] = {{u'ø', u"o"}, {u'ł', u"l"}, {u'đ', u"d"},  {u'ð', u"d"},
+                                                            {u'ħ', u"h"}, {u'ı', u"i"}, {u'æ', u"ae"}, {u'œ', u"oe"}};
+  for (const auto& [letter, typed] : plain) text.findAndReplace(icu::UnicodeString(letter), icu::UnicodeString(typed));
+  return text;
+}
+
 std::string CaseFolded(std::string_view text) {
   return IsAscii(text) ? EachAscii<LowerAscii>(text) : FromIcu(ToIcu(text).foldCase());
 }
@@ -270,7 +278,7 @@ std::string RemoveAccents(std::string_view text) {
 }
 
 std::string Folded(std::string_view text) {
-  return IsAscii(text) ? EachAscii<LowerAscii>(text) : FromIcu(WithoutMarks(ToIcu(text)).foldCase());
+  return IsAscii(text) ? EachAscii<LowerAscii>(text) : FromIcu(WithPlainLetters(WithoutMarks(ToIcu(text)).foldCase()));
 }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) { return CaseFolded(a) == CaseFolded(b); }

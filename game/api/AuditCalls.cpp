@@ -4,6 +4,10 @@ namespace Api::AuditCalls {
 
 namespace {
 
+struct Audits {
+  Subject<int> made;
+};
+
 template <class PerClass>
 SeatsPercentilesModel ToSeats(const PerClass& demand) {
   return {static_cast<float>(demand.eco), static_cast<float>(demand.bus), static_cast<float>(demand.first),
@@ -11,6 +15,9 @@ SeatsPercentilesModel ToSeats(const PerClass& demand) {
 }
 
 }  // namespace
+
+Observable<int> MadeAudits() { return Single<Audits>().made; }
+void TellOfAudits(int count) { Single<Audits>().made.Next(count); }
 
 Observable<ExternalAuditModel> RequestExternalAuditForNewRoute(int destinationAirportId, int originHubId) {
   return ExternalNewRoute(destinationAirportId, originHubId) | Map([](const AUDIT::ExternalAuditLineResult& reply) {

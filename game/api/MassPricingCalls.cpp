@@ -1,5 +1,6 @@
 #include "game/api/MassPricingCalls.h"
 
+#include "game/api/AuditCalls.h"
 #include "game/api/ServerCall.h"
 
 namespace Api::MassPricingCalls {
@@ -8,13 +9,17 @@ namespace {
 
 using Ids = std::vector<int>;
 
+void TellOfAudits(const MASSPRICING::MultipleAuditsRaw& reply, const Ids&) {
+  AuditCalls::TellOfAudits(static_cast<int>(reply.audits.size()));
+}
+
 // clang-format off
 constexpr ServerCall<MASSPRICING::MassPricingHubLinesBaseRaw(int hubID, int page, int dayOfWeekID)>
     HubsPage{"MASS_PRICING_HubsPage", "GET /hub/{0}/lines/pricing?page={1}&dayOfWeek={2}"};
 constexpr ServerCall<MASSPRICING::RemainingDemandBaseRaw(std::optional<Ids> routesID, int dayOfWeekID)>
     CarriedPAX{"MASS_PRICING_CarriedPAX", "GET /lines/paxCarried?dayOfWeek={1}&lineIds[]={0}"};
 constexpr ServerCall<MASSPRICING::MultipleAuditsRaw(Ids linesID)>
-    AllAudits{"MASS_PRICING_AllAudits", "POST /audit/internal/many", "lineIds[]={0}"};
+    AllAudits{"MASS_PRICING_AllAudits", "POST /audit/internal/many", "lineIds[]={0}", Standard, &TellOfAudits};
 constexpr ServerCall<MASSPRICING::MultipleSimulationRaw(std::vector<MASSPRICING::SimulationPayloadElement> payload)>
     AllSimulations{"MASS_PRICING_AllSimu", "POST /line/price/simulation/many", "linesPrices={0}"};
 constexpr ServerCall<MASSPRICING::MultipleSuperSimulationRaw(Ids routesID, int dayOfWeek)>

@@ -1,9 +1,5 @@
 #include "game/network/details/HubDetails.h"
 
-#include <algorithm>
-#include <cmath>
-#include <numbers>
-
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/foundation/text/Numbers.h"
@@ -56,26 +52,6 @@ class PassengerTrafficView : public Component {
 };
 COMPONENT(PassengerTrafficView)
 
-// Slides a Mercator map of the whole world until an airport is in the middle of its parent.
-class NightMapFocus : public Component {
- public:
-  void Init(const DUVContainer::Airport& airport) const {
-    const auto height = [](float latitude) { return std::asinh(std::tan(latitude * std::numbers::pi_v<float> / 180)); };
-    const float south = height(_southernEdge);
-    const float up = (height(std::clamp(airport.Latitude(), _southernEdge, _northernEdge)) - south) /
-                     (height(_northernEdge) - south);
-    Engine::Rect& map = Engine::Rect::Of(*this);
-    map.SetLocalPosition({-airport.Longitude() / 360 * map.Width(), (0.5f - up) * map.Height(), 0});
-  }
-
-  FIELDS(NightMapFocus, Component, _northernEdge, _southernEdge)
-
- private:
-  float _northernEdge = 0;
-  float _southernEdge = 0;
-};
-COMPONENT(NightMapFocus)
-
 // ---------------------------------------------------------------- The popup
 
 COMPONENT(HubDetailsPopup)
@@ -90,18 +66,23 @@ void HubDetailsPopup::OnCreated() {
 SellHubPopup& HubDetailsPopup::SellPopup() const { return *_sellPopup; }
 
 void HubDetailsPopup::RefreshFigures() {
-  if (_hub) _detailsView->Init(_hub->id);
+  if (!_hub) return;
+  _detailsView->Init(_hub->id);
+  using Totals = NetworkGeneralInformationsViewModel;
+  const auto holder = Object()->Require<ModelHolder>().Cast<Totals>();
+  const Totals totals = Totals::Bind(NetworkGeneralInformationsModel(*_hub));
+  if (!holder.Model() || *holder.Model() != totals) holder.SetModel(Make<Totals>(totals));
 }
 
 void HubDetailsPopup::InitWithParams(const Parameters& hash) {
   CVPopupStandard::InitWithParams(hash);
   const int id = hash.Get<int>("hubId");
-  _detailsView->Init(id);
   _passengerTrafficView->Init();
   const auto hub = Single<DUVContainer>().GetHubWithId(id);
   if (!hub) return;
 
   _hub = hub;
+  RefreshFigures();
   Single<DataFlowManager>().SelectedHubId = id;
   const auto airport = OrUnknown(hub->Airport());
   _banner->Init(*airport);
@@ -109,11 +90,6 @@ void HubDetailsPopup::InitWithParams(const Parameters& hash) {
   _demand->Init(hub->Demand());
   _favoriteToggle->Init(*hub);
   for (auto* display : Object()->GetAllDownward<SubsidiaryDisplay>(true)) display->Init(hub->Status());
-
-  using Totals = NetworkGeneralInformationsViewModel;
-  const auto holder = Object()->Require<ModelHolder>().Cast<Totals>();
-  const Totals totals = Totals::Bind(NetworkGeneralInformationsModel(*hub));
-  if (!holder.Model() || *holder.Model() != totals) holder.SetModel(Make<Totals>(totals));
 }
 
 // ---------------------------------------------------------------- Its buttons

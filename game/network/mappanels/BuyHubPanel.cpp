@@ -59,7 +59,7 @@ class ExpansionMapBuyHubData : public OfferPanelData<HubPurchaseModel>,
   void RequestExternalAudit(std::int64_t hubID) override {
     Api::AuditCalls::RequestExternalAuditForNewHub(hubID) |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this, hubID](const ExternalAuditModel& audit) {
-          AirportOffers::AnnounceAudit();
+          Single<ResourcesContainer>().ActualizeResources();
           Change([&](const HubPurchaseModel& hub) { return hub.Id == hubID ? hub.With(audit) : hub; });
         });
   }

@@ -8,6 +8,7 @@
 #include "game/network/mappanels/OfferPanel.h"
 #include "game/network/purchase/RoutePurchase.h"
 #include "game/world/ApiExtensions.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace {
 
@@ -84,7 +85,7 @@ class ExpansionMapBuyRouteData : public OfferPanelData<RouteCreationModel>,
   void SendAuditRequest(int originalHubId, int airportId) override {
     Api::AuditCalls::RequestExternalAuditForNewRoute(airportId, originalHubId) |
         SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [=, this](const ExternalAuditModel& audit) {
-          AirportOffers::AnnounceAudit();
+          Single<ResourcesContainer>().ActualizeResources();
           Change([&](const RouteCreationModel& route) {
             return Joins(route, originalHubId, airportId) ? route.With(audit) : route;
           });

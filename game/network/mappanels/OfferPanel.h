@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/ui/Group.h"
+#include "game/api/AuditCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/settings/Connection.h"
@@ -81,10 +82,10 @@ class OfferPanelData : public OfferPanelDataBase {
       _cache.clear();
       Hold({});
     });
-    AirportOffers::Audits() | Subscribe(Lifetime(), [this] {
-      Change([](const Offer& offer) {
+    Api::AuditCalls::MadeAudits() | Subscribe(Lifetime(), [this](int count) {
+      Change([count](const Offer& offer) {
         const auto [free, cost] = offer.AuditFreeAndCost;
-        return offer.With(AuditFreeAndCost{std::max(free - 1, 0), cost});
+        return offer.With(AuditFreeAndCost{std::max(free - count, 0), cost});
       });
     });
   }

@@ -7,14 +7,6 @@
 
 namespace AirportOffers {
 
-namespace {
-
-struct MadeAudits {
-  Subject<Unit> each;
-};
-
-}  // namespace
-
 bool CanPay(const Component& button, std::int64_t price) {
   const std::int64_t missing = price - Single<ResourcesContainer>().Dollars.Value();
   if (missing <= 0) return true;
@@ -26,13 +18,6 @@ bool CanPay(const Component& button, std::int64_t price) {
 bool CanPayAudit(const Component& button, const AuditFreeAndCost& audit) {
   return audit.Free > 0 || CanPay(button, audit.Cost);
 }
-
-void AnnounceAudit() {
-  Single<ResourcesContainer>().ActualizeResources();
-  Single<MadeAudits>().each.Next();
-}
-
-Observable<Unit> Audits() { return Single<MadeAudits>().each; }
 
 bool IsRefusal(const std::exception_ptr& error, int code) {
   try {

@@ -23,10 +23,6 @@ inline const std::string& CodeOf(const RouteCreationModel& offer) { return offer
 bool CanPay(const Component& button, std::int64_t price);
 bool CanPayAudit(const Component& button, const AuditFreeAndCost& audit);
 
-// The free audits are the airline's: whoever keeps offers hears of each audit, wherever it was ordered.
-void AnnounceAudit();  // also shows the new balances
-Observable<Unit> Audits();
-
 bool IsRefusal(const std::exception_ptr& error, int code);
 
 // ---------------------------------------------------------------- In a list

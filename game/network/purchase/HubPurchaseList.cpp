@@ -77,7 +77,7 @@ class HubPurchaseData : public Component, public IHubPurchaseRequester, public I
   }
 
   void OnAuditDone(std::int64_t hubID, const ExternalAuditModel& audit) {
-    AirportOffers::AnnounceAudit();
+    Single<ResourcesContainer>().ActualizeResources();
     _hubs.TakeAudit(hubID, audit);
     _hubs.UseFreeAudit();
   }

@@ -12,6 +12,7 @@
 #include "game/ui/views/Samples.h"
 #include "game/world/DUVContainer.h"
 #include "game/world/DataFlowManager.h"
+#include "game/world/ResourcesContainer.h"
 
 // By what the list knows its rows.
 static std::string StableIdOf(const RouteCreationModel& route) { return WriteNumber(route.ID); }
@@ -70,7 +71,7 @@ class RouteCreationData : public Component, public IRoutePurchaseRequester, publ
   }
 
   void OnAuditCompleted(int airportId, const ExternalAuditModel& audit) {
-    AirportOffers::AnnounceAudit();
+    Single<ResourcesContainer>().ActualizeResources();
     if (_routes.TakeAudit(airportId, audit) && _routes.UseFreeAudit()) TellCount();
   }
 

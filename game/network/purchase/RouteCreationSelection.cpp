@@ -22,13 +22,14 @@ class LineCreationHubElement : public Component {
     ShowFlagOf(*airport, *_flag);
     _taxes->SetText(CVTools::AddCurrencyAndFormat(airport->Tax(), ":dollars:"));
     _kilometres->SetText(CVTools::FormatNumberWithSeparator(hub->Distance()));
+    _map->Init(*airport);
     _demand->Init(hub->Demand());
     _subsidiaryDisplay->Init(hub->Status());
   }
 
   void GoToContinentSelection() { PopupOpener::HashOpenLineCreationContinentSelection({{"hub", _hub}}); }
 
-  FIELDS(LineCreationHubElement, Component, _name, _airportName, _category, _flag, _taxes, _kilometres, _demand,
+  FIELDS(LineCreationHubElement, Component, _name, _airportName, _category, _flag, _taxes, _kilometres, _map, _demand,
          _subsidiaryDisplay)
   OPERATIONS(LineCreationHubElement, GoToContinentSelection)
 
@@ -39,6 +40,7 @@ class LineCreationHubElement : public Component {
   Ref<Engine::RawImage> _flag;
   Ref<Engine::Label> _taxes;
   Ref<Engine::Label> _kilometres;
+  Ref<NightMapFocus> _map;
   Ref<HubDemandView> _demand;
   Ref<SubsidiaryDisplay> _subsidiaryDisplay;
   Ptr<DUVContainer::Hub> _hub;

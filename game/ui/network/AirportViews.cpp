@@ -1,6 +1,8 @@
 #include "game/ui/network/AirportViews.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
@@ -13,6 +15,7 @@ COMPONENT(HubAirportInfoView)
 COMPONENT(HubBannerView)
 COMPONENT(HubDemandView)
 COMPONENT(HubFavoriteToggle)
+COMPONENT(NightMapFocus)
 
 void ShowFlagOf(const APIJSON::DUV_WORLD::Airport& airport, Engine::RawImage& flag) {
   ShowFlag(FlagPathOf(airport), flag);
@@ -47,6 +50,15 @@ void HubAirportInfoView::Init(const APIJSON::DUV_WORLD::Airport& airport) {
   _hubName->SetText(airport.IATA() + " - " + airport.City());
   _airportName->SetText(airport.Name());
   _category->SetCategoryTexture(airport.Category());
+}
+
+void NightMapFocus::Init(const APIJSON::DUV_WORLD::Airport& airport) const {
+  const auto height = [](float latitude) { return std::asinh(std::tan(latitude * std::numbers::pi_v<float> / 180)); };
+  const float south = height(_southernEdge);
+  const float up =
+      (height(std::clamp(airport.Latitude(), _southernEdge, _northernEdge)) - south) / (height(_northernEdge) - south);
+  Engine::Rect& map = Engine::Rect::Of(*this);
+  map.SetLocalPosition({-airport.Longitude() / 360 * map.Width(), (0.5f - up) * map.Height(), 0});
 }
 
 void HubDemandView::Init(const APIJSON::DUV_HUBS::PercentDemand& demand) {

@@ -43,6 +43,18 @@ class HubAirportInfoView : public Component {
   Ref<HubAndLineCategoryTextureAdapter> _category;
 };
 
+// Slides a Mercator map of the whole world until an airport is in the middle of its parent: "ui/network/nightmap".
+class NightMapFocus : public Component {
+ public:
+  void Init(const APIJSON::DUV_WORLD::Airport& airport) const;
+
+  FIELDS(NightMapFocus, Component, _northernEdge, _southernEdge)
+
+ private:
+  float _northernEdge = 0;
+  float _southernEdge = 0;
+};
+
 // A gauge for each class, from 0 to 100.
 class HubDemandView : public Component {
  public:

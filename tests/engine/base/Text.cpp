@@ -44,6 +44,7 @@ TEST(Text, SplitsAndReplaces) {
 
 TEST(Text, SearchesWithoutCaseAndAccents) {
   EXPECT_TRUE(ContainsIgnoringCaseAndAccents("Z\u00FCrich", "URIC"));
+  EXPECT_EQ(Folded("Troms\u00F8, \u0141\u00F3d\u017A, V\u00E6rnes"), "tromso, lodz, vaernes");
   EXPECT_FALSE(ContainsIgnoringCase("Z\u00FCrich", "zur"));
   EXPECT_TRUE(ContainsIgnoringCase("\u00C9VRY", "\u00E9vr"));
   EXPECT_EQ(RemoveAccents("S\u00E3o Tom\u00E9"), "Sao Tome");

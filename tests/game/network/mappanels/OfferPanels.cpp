@@ -1,4 +1,7 @@
 // The panels of the interactive map that sell hubs and routes.
+#include "game/api/AuditCalls.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/api/MassPricingCalls.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/map/routes/AirportSelection.h"
 #include "game/map/state/MapEvents.h"
@@ -113,6 +116,20 @@ TEST_F(OfferPanels, NoOfferReadsAsFreeAfterTheLastFreeAudit) {
   EXPECT_TRUE(CanRead("77%"));
   Pick("CDG", "MAD");
   EXPECT_THAT(Read("Audit"), HasSubstr("9,000"));
+}
+
+TEST_F(OfferPanels, AuditsOfOwnRoutesUseUpTheFreeOnesToo) {
+  game.Server().Answer("/hubtobuy/SW", R"({"status":1,"hubs":[
+      {"id":9,"iata":"MAD","countFreeAudit":3,"externalAuditCostWFB":7000}]})");
+  game.Server().Answer("/audit/internal/many", R"({"status":1,"audits":[{},{}]})");
+  game.Server().Answer("/audit/internal/new/1", R"({"status":1})");
+  Pick("MAD");
+  Api::MassPricingCalls::RequestMultipleAudits({1, 2}) | SubscribeSilently();
+  game.Seconds(1);
+  EXPECT_THAT(Read("Audit"), testing::Not(HasSubstr("7,000")));
+  Api::AuditCalls::InternalAudit(1) | SubscribeSilently();
+  game.Seconds(1);
+  EXPECT_THAT(Read("Audit"), HasSubstr("7,000"));
 }
 
 TEST_F(OfferPanels, AHubBoughtAsTheDestinationIsNoLongerForSale) {
