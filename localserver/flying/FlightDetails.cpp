@@ -112,11 +112,16 @@ APIJSON::LINE::LineEfficiencyResult TellEfficiency(Visit& visit) {
   const Route& route = visit.Own<Route>(visit.Number(0));
   const Classes demand = RouteDemand(visit.state, route);
   APIJSON::LINE::LineEfficiencyResult reply;
-  for (Classes filling : SeatsOffered(visit.state, route)) {
-    for (const auto travelClass : TravelClasses) {
-      filling.*travelClass = demand.*travelClass > 0 ? filling.*travelClass * 100 / demand.*travelClass : 0;
-    }
-    reply.fillingByDay.push_back({APIJSON::LINE::Pax(filling)});
+  // Not rounded: the client works the remaining demand out of them.
+  const auto percent = [](int seats, int wanted) {
+    return wanted > 0 ? static_cast<float>(100.0 * seats / wanted) : 0;
+  };
+  for (const Classes& seats : SeatsOffered(visit.state, route)) {
+    APIJSON::LINE::Pax& filled = reply.fillingByDay.emplace_back().percentages;
+    filled.eco = percent(seats.eco, demand.eco);
+    filled.bus = percent(seats.bus, demand.bus);
+    filled.first = percent(seats.first, demand.first);
+    filled.cargo = percent(seats.cargo, demand.cargo);
   }
 
   std::map<int, APIJSON::LINE::Aircraft> fleet;

@@ -69,6 +69,8 @@ MASSPRICING::Route DescribeForPricing(const State& state, const Route& route, in
                                .audit = {AuditPrice(state, state.Get<Airline>(route.airline), route.To()),
                                          audit.reliability, AsSeats(audit.price)},
                                .superSimulation = {.cost = SimulationPrice(state, route)}};
+  // Or every route would pass the filter for demand that is left.
+  if (!state.Get<Airline>(route.airline).hasCargo) described.demand.cargo = carried.cargo;
   if (HasFreshSuperSimulation(state, route)) {
     const SuperSimulated& last = pricing.superSimulation;
     described.superSimulation = {0, last.carried == carried, AsSeats(last.prices), AsSeats(last.demand),
@@ -78,7 +80,9 @@ MASSPRICING::Route DescribeForPricing(const State& state, const Route& route, in
 }
 
 MASSPRICING::MassPricingHubLinesBaseRaw ListPricesOfHub(Visit& visit) {
-  const Rows<Route> routes = visit.state.Where(&Route::hub, visit.Own<Hub>(visit.Number(0)).id);
+  Rows<Route> routes = visit.state.Where(&Route::hub, visit.Own<Hub>(visit.Number(0)).id);
+  // The client sorts only within a page, by name unless it is told otherwise.
+  std::ranges::sort(routes, {}, [](const Route& route) { return route.To().airport->i; });
   const int weekday = WeekdayAskedFor(visit);
   MASSPRICING::MassPricingHubLinesBaseRaw reply;
   reply.freeAudits = visit.state.About<Audits>(visit.Airline()).free;

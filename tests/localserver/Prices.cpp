@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/world/records/MassPricing.h"
 #include "game/world/records/Planning.h"
 #include "localserver/network/Audits.h"
@@ -20,13 +22,21 @@ struct ServerPrices : testing::Test, Visitor {
     PlayAirline(R"("freeAudits":1,"freeSimulations":1,"hubs":[{"id":7,"iata":"CDG"}],
         "routes":[{"to":"JFK"},{"to":"NCE"},{"count":21}],
         "aircraft":[{"model":"777-300ER","to":"JFK","cabin":{"eco":300,"bus":20},"takeOffs":[252000,334800]}])");
-    const auto lines = Page().lines;
-    jfk = lines[0];
-    nce = lines[1];
+    jfk = Listed("JFK");
+    nce = Listed("NCE");
   }
 
   MASSPRICING::MassPricingHubLinesBaseRaw Page(int page = 1) {
     return Get<MASSPRICING::MassPricingHubLinesBaseRaw>(Format("/hub/7/lines/pricing?page={0}&dayOfWeek=3", page));
+  }
+  std::vector<MASSPRICING::Route> BothPages() {
+    auto lines = Page().lines;
+    std::ranges::copy(Page(2).lines, std::back_inserter(lines));
+    return lines;
+  }
+  MASSPRICING::Route Listed(const std::string& iata) {
+    const auto lines = BothPages();
+    return lines.at(std::ranges::find(lines, iata, &MASSPRICING::Route::aTwoName) - lines.begin());
   }
   Engine::WebForm PricesOfJfk(int eco) const {
     return Engine::WebForm()
@@ -54,6 +64,12 @@ struct ServerPrices : testing::Test, Visitor {
   MASSPRICING::Route jfk, nce;
 };
 
+TEST_F(ServerPrices, ThePagesGoByNameAndOfferNoCargoToAnAirlineWithout) {
+  EXPECT_EQ(Page(2).lines.size(), 3u);
+  EXPECT_TRUE(std::ranges::is_sorted(BothPages(), {}, &MASSPRICING::Route::aTwoName));
+  EXPECT_EQ(jfk.demand.cargo, 0);
+}
+
 TEST_F(ServerPrices, ASimulationTellsWhatThePriceThenGivesAndThePriceIsLockedForADay) {
   const Money before = Has();
   const Classes simulated = Post<LINE::SimulationResult>("/line/price/simulation", PricesOfJfk(900)).simulation.pax;
@@ -79,9 +95,9 @@ TEST_F(ServerPrices, AnAuditIsFreshForADayAndTheFreeOneGoesToTheLastRoute) {
   EXPECT_EQ(before - Has(), nce.audit.cost);
   EXPECT_EQ(Page().freeAudits, 0);
   Wait(Day - 1);
-  EXPECT_EQ(Page().lines[0].audit.reliability, 0);
+  EXPECT_EQ(Listed("JFK").audit.reliability, 0);
   Wait(1);
-  EXPECT_NE(Page().lines[0].audit.reliability, 0);
+  EXPECT_NE(Listed("JFK").audit.reliability, 0);
 }
 
 TEST_F(ServerPrices, ASuperSimulationLeavesNoDemandOverAtTheLowestPrice) {
@@ -96,15 +112,14 @@ TEST_F(ServerPrices, ASuperSimulationLeavesNoDemandOverAtTheLowestPrice) {
   EXPECT_GT(
       Post<LINE::SimulationResult>("/line/price/simulation", PricesOfJfk(result.price.eco - 1)).simulation.pax.eco,
       600);
-  EXPECT_EQ(Page().lines[0].superSimulation.price, result.price);
+  EXPECT_EQ(Listed("JFK").superSimulation.price, result.price);
 }
 
 TEST_F(ServerPrices, ManyPricesAreSetAllOrNotAtAll) {
   EXPECT_EQ(Apply({{jfk.id, -1, 1500}}).status, 1);
-  EXPECT_EQ(Page().lines[0].price, (MASSPRICING::Seats{jfk.price.eco, 1500, jfk.price.first, jfk.price.cargo}));
+  EXPECT_EQ(Listed("JFK").price, (MASSPRICING::Seats{jfk.price.eco, 1500, jfk.price.first, jfk.price.cargo}));
   EXPECT_EQ(Apply({{nce.id, 77}, {jfk.id, 700}}).status, 0);
-  EXPECT_EQ(Page().lines[1].price, nce.price);
-  EXPECT_EQ(Page(2).lines.size(), 3u);
+  EXPECT_EQ(Listed("NCE").price, nce.price);
   EXPECT_EQ(Post<BaseMessage>("/line/prices", Engine::WebForm().Add("linePrices", "[{")).status, 0);
 
   WithAirline([](State& state, const Airline&) {

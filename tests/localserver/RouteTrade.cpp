@@ -108,7 +108,7 @@ TEST_F(RouteTrade, AHubIsSoldOnceItsAircraftAreBackAndHaveAPlace) {
 TEST_F(RouteTrade, WeekAndFlightsFollowFromThePlanning) {
   const int demand = player.Get<LINE::LineProfileResult>(Format("/line/{0}", barcelona)).line.demand.eco;
   const auto week = player.Get<LINE::LineEfficiencyResult>(Format("/line/{0}/efficiency", barcelona));
-  EXPECT_EQ(week.fillingByDay.at(3).percentages.eco, 600 * 100 / demand);
+  EXPECT_FLOAT_EQ(week.fillingByDay.at(3).percentages.eco, 600 * 100.f / static_cast<float>(demand));
   EXPECT_TRUE(week.aircrafts.at(0).flightByDay.at(3).hasFlight);
   EXPECT_FALSE(week.aircrafts.at(0).flightByDay.at(4).hasFlight);
   EXPECT_EQ(player.Get<APIJSON::DUV_HUBS::HubsListResult>("/duv/hub").GetHubWithId(1)->spe, 600);

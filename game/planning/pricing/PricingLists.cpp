@@ -17,14 +17,10 @@ bool MassPricingModelExtensions::AtLeastOneNegative(const SeatsModel& seats) {
 
 // ---------------------------------------------------------------- The routes
 
-namespace {
-
-bool IsPricedBefore(const MassPricingRoutes::Route& a, const MassPricingRoutes::Route& b, MassPricingSortValues key) {
-  if (key == MassPricingSortValues::PurchaseDate) return a.PurchaseDate < b.PurchaseDate;
-  return a.StartAirport->i + a.EndAirport->i < b.StartAirport->i + b.EndAirport->i;
+auto MassPricingRoutesAdapter::SortingSelector(const Route& route, MassPricingSortValues key) -> SortKey {
+  if (key == MassPricingSortValues::PurchaseDate) return route.PurchaseDate;
+  return route.StartAirport->i + route.EndAirport->i;
 }
-
-}  // namespace
 
 bool MassPricingRoutesAdapter::FilterByRoute(const Route& route, MassPricingRouteValues filter) {
   switch (filter) {
@@ -63,9 +59,9 @@ Observable<std::vector<Ptr<MassPricingRoutesAdapter::Route>>> MassPricingRoutesA
            for (const Ptr<Route>& route : page) {
              if (FilterByRoute(*route, kind) && FilterByDemand(*route, demand)) routes.push_back(route);
            }
-           std::ranges::stable_sort(routes, [&sort](const Ptr<Route>& a, const Ptr<Route>& b) {
-             return sort.second ? IsPricedBefore(*a, *b, sort.first) : IsPricedBefore(*b, *a, sort.first);
-           });
+           std::ranges::stable_sort(
+               routes, [&sort](const SortKey& a, const SortKey& b) { return sort.second ? a < b : b < a; },
+               [&sort](const Ptr<Route>& route) { return SortingSelector(*route, sort.first); });
            data->UpdateAtLeastOneAuditUnapplied();
            data->UpdateAtLeastOneSuperSimulationUnapplied();
            data->UpdateAtLeastOneUnknownDemand();

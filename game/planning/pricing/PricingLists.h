@@ -1,6 +1,7 @@
 #pragma once
 
 #include <utility>
+#include <variant>
 #include <vector>
 
 #include "game/planning/pricing/views/PricingDropdowns.h"
@@ -16,7 +17,9 @@ bool AtLeastOneNegative(const SeatsModel& seats);
 class MassPricingRoutesAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<MassPricingRoutes::Route>> {
  public:
   using Route = MassPricingRoutes::Route;
+  using SortKey = std::variant<std::string, DateTime>;
 
+  static SortKey SortingSelector(const Route& route, MassPricingSortValues key);
   static bool FilterByRoute(const Route& route, MassPricingRouteValues filter);
   static bool FilterByDemand(const Route& route, MassPricingDemandValues filter);
 

@@ -1,9 +1,12 @@
 // What the mass pricing screen shows and hides by the state of its routes and prices.
 #include <functional>
 
+#include "engine/ui/Arrange.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Selectable.h"
 #include "game/planning/pricing/PricingLists.h"
 #include "game/planning/pricing/views/RowViews.h"
+#include "game/world/AirlineInfo.h"
 
 namespace {
 
@@ -147,6 +150,16 @@ class MassPricingGameObjectActivatorFunctionOfRoutesIsEmptyOrAllLocked : public 
   }
 };
 COMPONENT(MassPricingGameObjectActivatorFunctionOfRoutesIsEmptyOrAllLocked)
+
+// Out of sight for an airline without cargo, but never off: the toggles of a row need all four fields at work.
+class MassPricingCargoColumn : public Component {
+  void OnCreated() override {
+    const bool hasCargo = Single<AirlineInfo>().HasCargo();
+    Object()->Require<Engine::Group>().SetShown(hasCargo);
+    Object()->Require<Engine::LayoutSize>().SetIgnored(!hasCargo);
+  }
+};
+COMPONENT(MassPricingCargoColumn)
 
 // ---------------------------------------------------------------- The way to the summary
 

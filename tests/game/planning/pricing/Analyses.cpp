@@ -130,6 +130,16 @@ TEST_F(PricingAnalyses, TheTogglesOfARowExcludeEachOtherAndTyping) {
   EXPECT_EQ(Cells("JFK", "NewPrice"), "100 200 300 400");
 }
 
+TEST_F(PricingAnalyses, WithoutCargoItsFieldIsGoneAndTheTogglesStillWork) {
+  Single<AirlineInfo>().SetHasCargo(false);
+  Analysed(Add(1, "JFK"));
+  Open();
+  EXPECT_FALSE(CanRead("Cargo"));
+  EXPECT_FALSE(CanRead("400"));
+  game.Tap("UseAudit").Frames(4);
+  EXPECT_TRUE(IsTicked(*RowOf("JFK").FindBelow("UseAudit")) && IsTicked(Part("UseAllAudits")));
+}
+
 TEST_F(PricingAnalyses, AnAuditWithThePresentPricesHasNothingToSwitchOn) {
   Add(1, "JFK").audit = {10, 0, {100, 200, 300, 400}};
   Open();

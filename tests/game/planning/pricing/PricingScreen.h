@@ -5,9 +5,11 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/planning/pricing/MassPricingData.h"
 #include "game/planning/pricing/PricingLists.h"
+#include "game/world/AirlineInfo.h"
 #include "game/world/DUVContainer.h"
 #include "game/world/DataFlowManager.h"
 #include "game/world/ResourcesContainer.h"
+#include "game/world/records/Airline.h"
 #include "tests/support/PopupTest.h"
 
 // A hub at CDG, and the button that leads to its prices. The world knows no other airport.
@@ -21,6 +23,8 @@ struct PricingScreen : PopupTest {
         Engine::FromJson<APIJSON::DUV_WORLD::AirportList>(R"({"airportList":[{"id":1,"i":"CDG"}]})"));
     Single<DUVContainer>().UpdateHubs(
         Engine::FromJson<APIJSON::DUV_HUBS::HubsListResult>(R"({"hubList":[{"id":3,"a1":1}]})"));
+    Single<AirlineInfo>().RefreshAirlineInfo(
+        Engine::FromJson<APIJSON::AIRLINE::Airline>(R"({"profile":{"hasCargo":true}})"));
     Single<DataFlowManager>().SelectedHubId = 3;
     Single<ResourcesContainer>().Dollars.SetValue(1000);
     Single<ResourcesContainer>().ZuRedod.SetValue(100);
