@@ -85,7 +85,10 @@ ANSWER("GET /event", ListDeliveries)
 
 Collected CollectChosen(Visit& visit) {
   Collected reply;
-  for (const int id : visit.Numbers("eventId[]")) Collect(visit.state, visit.Own<Delivery>(id), reply);
+  for (const int id : visit.Numbers("eventId[]")) {
+    if (!visit.state.Find<Delivery>(id)) throw Refusal("This has been delivered already");
+    Collect(visit.state, visit.Own<Delivery>(id), reply);
+  }
   return reply;
 }
 ANSWER("POST /event/validate", CollectChosen)

@@ -17,8 +17,9 @@ Color ColorOfHue(int hue, float saturation, float brightness) {
 std::string DrawIconPicture(std::string_view icon, int hue) {
   constexpr double width = 512, height = 288, size = 168;
   const Outline symbol = Outline::Lettering(Outline::Font::Icon, icon, size).Placed({-size / 2, -size / 2});
-  Canvas canvas(width, height);
-  canvas.SetUnits({width / 2, height / 2}, 1);
+  constexpr double dots = 1.5;  // a unit: the details of a research show it large
+  Canvas canvas(width * dots, height * dots);
+  canvas.SetUnits({width * dots / 2, height * dots / 2}, dots);
   canvas.Fill(Outline::Rounded({}, width, height, 0),
               {{-width / 3, height / 2},
                {width / 3, -height / 2},

@@ -63,7 +63,7 @@ void RefreshTwoHundredDeliveries(benchmark::State& state) {
     worst = std::max(worst, longest);
   }
   state.counters["first"] = game.firstFill;
-  ReportLongestFrame(state, worst, 33);
+  ReportLongestFrame(state, std::max(worst, game.firstFill), 33);
 }
 BENCHMARK(RefreshTwoHundredDeliveries)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 

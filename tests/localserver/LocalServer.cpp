@@ -296,7 +296,7 @@ TEST(LocalServer, RefusesBadInputWithAMessageAndWritesNothing) {
       {post, "/audit/external/new/-1", {}, "no airport"},
       {post, "/account/update/locale", {{"locale", "xx"}}, "language"},
       {post, "/event/validate", {}, "lacks eventId[]"},
-      {post, "/event/validate", {{"eventId[]", event}, {"eventId[]", event}}, "This delivery isn't yours"},
+      {post, "/event/validate", {{"eventId[]", event}, {"eventId[]", event}}, "This has been delivered already"},
   };
   for (const auto& [method, path, form, message] : cases) {
     const auto reply = Engine::FromJson<GLOBAL::BaseMessage>(visitor.Ask(method, path, {form}).body);

@@ -33,15 +33,18 @@ FIELDS_DEFINED(WaitingList, SideOverlay, _rowTemplate, _grid, _scrollView, _noDe
 namespace {
 
 constexpr double BurstOfChanges = 0.3;  // seconds
+constexpr int RowsAFrame = 10;
 constexpr std::string_view GroupedMaintenances = "grouped_maintenance";
 
-struct WaitingListRefresh : ReactiveSingleton {
-  WaitingListRefresh() : ReactiveSingleton(true) {}
+// What the tutorial switches off doesn't stay off for the next account.
+struct WaitingListSwitches : ReactiveSingleton {
+  WaitingListSwitches() : ReactiveSingleton(true) {}
   void Drop() override {
     ReactiveSingleton::Drop();
-    enableRequestOnDisplay = true;
+    enableRequestOnDisplay = isUIEnabled = true;
   }
   bool enableRequestOnDisplay = true;
+  bool isUIEnabled = true;
 };
 
 const ReadOnlyCollection<SingleDeliveryData>& DeliveryList() { return Single<DataContainer>().DeliveryList(); }
@@ -98,10 +101,9 @@ void WaitingList::Open() {
 
 void WaitingList::Display() {
   SideOverlay::Display();
-  if (Single<WaitingListRefresh>().enableRequestOnDisplay) StartRefreshWaitingListRequest();
-  if (Game::Current().Clock().UtcNow() >= Single<LoadingContainer>().TimeUntilSpeedupRefresh()) {
-    Api::LoadingCalls::UpdateAds() | SubscribeSilently(Lifetime());
-  }
+  if (Single<WaitingListSwitches>().enableRequestOnDisplay) StartRefreshWaitingListRequest();
+  if (Game::Current().Clock().UtcNow() < Single<LoadingContainer>().TimeUntilSpeedupRefresh()) return;
+  if (!_renewingAdverts.Occupied()) _renewingAdverts.Set(Api::LoadingCalls::UpdateAds() | SubscribeSilently());
 }
 
 void WaitingList::Close() {
@@ -140,16 +142,33 @@ WaitingList::Delivery* WaitingList::FindRow(int id) const {
   return row == _deliveries.end() ? nullptr : row->Get();
 }
 
-void WaitingList::OnDeliveryInserted(std::size_t index, const SingleDeliveryData& delivery) {
+void WaitingList::MakeRow(std::size_t index, const SingleDeliveryData& delivery) {
+  ++_rowsMadeInFrame;
   Delivery& row = _rowTemplate->Copy(_grid.Get())->Require<Delivery>();
   _deliveries.emplace_back(&row);
   row.Object()->SetSiblingIndex(static_cast<int>(index));
   row.Init(delivery);
-  if (!_isIgnoringHighlightForInitialisation) _idsOfDeliveriesToHighlight.insert(delivery.Id());
   row.SetHighlight(_idsOfDeliveriesToHighlight.contains(delivery.Id()));
 }
 
+void WaitingList::OnUpdate() {
+  _rowsMadeInFrame = 0;
+  if (_waitingForRow.empty()) return;
+  for (; !_waitingForRow.empty() && _rowsMadeInFrame < RowsAFrame; _waitingForRow.pop_front()) {
+    MakeRow(_deliveries.size(), _waitingForRow.front());
+  }
+  if (_waitingForRow.empty()) SortRows();
+}
+
+void WaitingList::OnDeliveryInserted(std::size_t index, const SingleDeliveryData& delivery) {
+  if (!_isIgnoringHighlightForInitialisation) _idsOfDeliveriesToHighlight.insert(delivery.Id());
+  _rowsMadeInFrame < RowsAFrame ? MakeRow(index, delivery) : _waitingForRow.push_back(delivery);
+}
+
 void WaitingList::OnDeliveryRemoved(const SingleDeliveryData& delivery) {
+  if (std::erase_if(_waitingForRow, [&](const SingleDeliveryData& one) { return Same(one, delivery); }) > 0) {
+    return DeliveryData::CancelNotification(delivery);
+  }
   Delivery* row = FindRow(delivery.Id());
   if (!row) return;
   row->CancelNotificationInstant();
@@ -162,6 +181,11 @@ void WaitingList::OnDeliveryReplaced(const SingleDeliveryData& delivery) {
     row->Init(delivery);
     return row->SetHighlight(_idsOfDeliveriesToHighlight.contains(delivery.Id()));
   }
+  const auto waiting = std::ranges::find(_waitingForRow, delivery.Id(), &SingleDeliveryData::Id);
+  if (waiting != _waitingForRow.end()) {
+    *waiting = delivery;
+    return;
+  }
   Logs::Warning.Warning().Write(
       Format("Cannot find delivery with id: {0}\nThe event will added by force in the list at index {1}", delivery.Id(),
              _deliveries.size()));
@@ -169,6 +193,8 @@ void WaitingList::OnDeliveryReplaced(const SingleDeliveryData& delivery) {
 }
 
 void WaitingList::OnDeliveriesAllFinished() {
+  for (const SingleDeliveryData& delivery : std::exchange(_waitingForRow, {}))
+    DeliveryData::CancelNotification(delivery);
   for (const Ref<Delivery>& row : std::exchange(_deliveries, {})) {
     row->CancelNotificationInstant();
     row->Object()->Destroy();
@@ -228,10 +254,13 @@ void WaitingList::RefreshDeliverAllSystem() {
 
 void WaitingList::RefreshButtons() {
   SetTextOf(*_deliverAllButtonToggler->Object(), DeliverAllCaption(DeliveryHelper::GetTotalDeliveryPrice()));
-  _finishedEventsDeliveryButtonToggler->Enable(_isUIEnabled && IsThereAnyFinishedDelivery());
+  _finishedEventsDeliveryButtonToggler->Enable(Single<WaitingListSwitches>().isUIEnabled &&
+                                               IsThereAnyFinishedDelivery());
 }
 
-void WaitingList::ValidateAllTasks() { _deliveries.size() == 1 ? _deliveries.front()->Deliver() : StartValidateAll(); }
+void WaitingList::ValidateAllTasks() {
+  _deliveries.size() == 1 && _waitingForRow.empty() ? _deliveries.front()->Deliver() : StartValidateAll();
+}
 
 void WaitingList::StartValidateAll() {
   const std::int64_t total = DeliveryHelper::GetTotalDeliveryPrice();
@@ -261,11 +290,16 @@ void WaitingList::ValidateMultipleTasks(const std::vector<int>& ids) {
     DeliveryHelper::OnEventValidated(reply);
     if (Doors::InTeachingFunnel()) list->ClosePanelIfShown();
   };
-  const auto onError = [](const std::exception_ptr& error) {
+  // When a reply was lost, the second attempt is refused because the first one has collected them.
+  const auto wasLost = Make<bool>(false);
+  const auto onAttemptFailed = [wasLost](const std::exception_ptr& error) { *wasLost = *wasLost || IsTimeout(error); };
+  const auto onError = [list, wasLost](const std::exception_ptr& error) {
     Api::WebRequest::HandleDefaultError(error);
+    if (*wasLost && Single<WaitingListSwitches>().enableRequestOnDisplay) list->StartRefreshWaitingListRequest();
     if (Doors::InTeachingFunnel()) ErrorPopup::Instance().ClearCloseActions();  // its step starts again in this panel
   };
-  Api::EventCalls::Validate(ids) | RetryWithDefaultPopup() | Subscribe(list->Lifetime(), onValidated, onError);
+  Api::EventCalls::Validate(ids) | Engine::DoOnError(onAttemptFailed) | RetryWithDefaultPopup() |
+      Subscribe(list->Lifetime(), onValidated, onError);
 }
 
 ConfirmationPopup& WaitingList::OpenConfirmationPopup(const std::string& title, const std::string& content,
@@ -284,17 +318,17 @@ ConfirmationPopup& WaitingList::OpenConfirmationPopup(const std::string& title, 
 
 // ---------------------------------------------------------------- For the tutorial
 
-void WaitingList::DisableWaitingListRefreshOnDisplay() { Single<WaitingListRefresh>().enableRequestOnDisplay = false; }
+void WaitingList::DisableWaitingListRefreshOnDisplay() { Single<WaitingListSwitches>().enableRequestOnDisplay = false; }
 
 void WaitingList::EnableWaitingListRefreshOnDisplay(bool refreshWaitingList) {
-  Single<WaitingListRefresh>().enableRequestOnDisplay = true;
+  Single<WaitingListSwitches>().enableRequestOnDisplay = true;
   if (refreshWaitingList && Instance()) Instance()->StartRefreshWaitingListRequest();
 }
 
 void WaitingList::EnableUI(bool enable, bool showDeliveryButtons) {
   WaitingList* list = Instance();
   if (!list) return;
-  list->_isUIEnabled = enable;
+  Single<WaitingListSwitches>().isUIEnabled = enable;
   list->Panel().EnableNavigationButtons(enable);
   for (const Ref<Delivery>& row : list->_deliveries) row->EnableDeliverButton(showDeliveryButtons);
   list->_deliverAllButtonToggler->Enable(enable);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <set>
 #include <string>
 #include <vector>
@@ -50,7 +51,9 @@ class WaitingList : public SideOverlay {
   void OnStart() override;
 
  private:
+  void OnUpdate() override;
   Delivery* FindRow(int id) const;
+  void MakeRow(std::size_t index, const SingleDeliveryData& delivery);
   void OnDeliveryInserted(std::size_t index, const SingleDeliveryData& delivery);
   void OnDeliveryRemoved(const SingleDeliveryData& delivery);
   void OnDeliveryReplaced(const SingleDeliveryData& delivery);
@@ -72,11 +75,13 @@ class WaitingList : public SideOverlay {
   std::string _deliveryChanel;
 
   std::vector<Ref<Delivery>> _deliveries;
+  std::deque<SingleDeliveryData> _waitingForRow;  // many at once get theirs over several frames
+  int _rowsMadeInFrame = 0;
   std::set<int> _idsOfDeliveriesToHighlight;
   bool _isIgnoringHighlightForInitialisation = true;
-  bool _isUIEnabled = true;
   Ref<ConfirmationPopup> _confirmationPopup;
   Subject<Unit> _pricesChanged;
+  LifetimeSlot _renewingAdverts;
 };
 
 // After a purchase the player is back on the home page, whichever way he came.

@@ -33,7 +33,6 @@ void ResearchCenterPopup::InitWithParams(const Parameters& hash) {
   _researchCode = ResearchCodeIn(hash);
   _currentSubMenu = ResearchSubMenu::None;
   _records = {};
-  _nextIrlTimeUpdateTime = Game::Current().Clock().RealTime() + IrlTimeRefreshTimeSec;
   if (CVPopupCat* page = CurrentCategory()) page->CloseCategory();
   GetCat("Home")->ApplyHeader();
   for (const auto& [button, subMenu] : _menuButtons) {
@@ -59,6 +58,7 @@ void ResearchCenterPopup::InitServerRequests() {
   const auto onProfile = [this, onTrees](const RESEARCH::ResearchRequest& reply) {
     _records.profile = Make<RESEARCH::ResearchProfile>(reply.profile);
     _researchRequestIRLDate = reply.GetIrlDateTime();
+    _nextIrlTimeUpdateTime = Game::Current().Clock().RealTime() + IrlTimeRefreshTimeSec;
     Api::ResearchCalls::ResearchFullTree() | SubscribeWithDefaultErrorAndRetryPopup(_loading, onTrees);
   };
   _loading.Clear();
@@ -80,7 +80,7 @@ void ResearchCenterPopup::OnUpdate() {
   if (!_records.profile || now < _nextIrlTimeUpdateTime) return;
   const double steps = 1 + std::floor((now - _nextIrlTimeUpdateTime) / IrlTimeRefreshTimeSec);
   _researchRequestIRLDate = _researchRequestIRLDate.AddSeconds(steps * IrlTimeRefreshTimeSec);
-  _nextIrlTimeUpdateTime = now + IrlTimeRefreshTimeSec;
+  _nextIrlTimeUpdateTime += steps * IrlTimeRefreshTimeSec;
 }
 
 // ---------------------------------------------------------------- From page to page

@@ -1,4 +1,5 @@
 // One research with its steps, and the purchase of the next one.
+#include "engine/ui/Arrange.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ResearchCalls.h"
 #include "game/company/FixedRows.h"
@@ -178,6 +179,8 @@ class ResearchCenterResearchDetailsCat : public CVPopupCat {
     _descriptionLabel->SetText(item.description);
     _stepLabel->SetText(ResearchCenterConstants::ProgressText(item));
     _picture->Show(item.picturePath, catParams.Get<ResearchCategory>("researchCategory"));
+    const std::size_t steps = std::clamp<std::size_t>(item.steps.size(), 1, _pictureSizes.size());
+    _pictureRoom->SetPreferred(_pictureSizes.at(steps - 1));
     _lockedLabel->Object()->SetActive(place && !item.isAvailable && !item.isresearchlvlbonus);
     if (place) {
       _lockedLabel->SetText(Wording::Sentence(
@@ -192,7 +195,7 @@ class ResearchCenterResearchDetailsCat : public CVPopupCat {
   void ReturnToResearchList() { Object()->RequireUpward<ResearchCenterPopup>().ReturnToSubMenu(); }
 
   FIELDS(ResearchCenterResearchDetailsCat, CVPopupCat, _titleLabel, _subtitleLabel, _descriptionLabel, _stepLabel,
-         _picture, _lockedLabel, _upgradeElements, _scrollView)
+         _picture, _pictureRoom, _pictureSizes, _lockedLabel, _upgradeElements, _scrollView)
   OPERATIONS(ResearchCenterResearchDetailsCat, ReturnToResearchList)
 
  private:
@@ -201,6 +204,8 @@ class ResearchCenterResearchDetailsCat : public CVPopupCat {
   Ref<Engine::Label> _descriptionLabel;
   Ref<Engine::Label> _stepLabel;
   Ref<ResearchPicture> _picture;
+  Ref<Engine::LayoutSize> _pictureRoom;
+  std::vector<Vector2> _pictureSizes;  // above one step, above two ...; the last one also above more
   Ref<Engine::Label> _lockedLabel;
   std::vector<Ref<ResearchCenterResearchUpgradeElement>> _upgradeElements;
   Ref<Engine::ScrollView> _scrollView;

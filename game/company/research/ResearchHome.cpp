@@ -4,6 +4,7 @@
 #include "game/company/deliveries/WaitingList.h"
 #include "game/company/research/ResearchDelivery.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/foundation/text/Culture.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/micro/MissingResources.h"
@@ -26,6 +27,7 @@ class ResearchCenterHomeCat : public CVPopupCat {
   }
 
   void ConfirmDailyBudget() {
+    if (_sendingBudget.Occupied()) return;  // there is no loader in the way of a second tap
     const int requestedBudget = BudgetOnSlider();
     const auto onSuccess = [this, requestedBudget] {
       MainRouter::InGameNotifHandler().NotifySuccess(InGameNotifHandler::Type::BUDGET);
@@ -33,7 +35,8 @@ class ResearchCenterHomeCat : public CVPopupCat {
       _confirmBudgetButtonToggler->Enable(requestedBudget != BudgetOnSlider());
     };
     const auto onFailure = [] { MainRouter::InGameNotifHandler().NotifyFailed(InGameNotifHandler::Type::BUDGET); };
-    Api::ResearchCalls::SendResearchBudget(requestedBudget, false) | Subscribe(Lifetime(), onSuccess, onFailure);
+    _sendingBudget.Set(Api::ResearchCalls::SendResearchBudget(requestedBudget, false) |
+                       Subscribe(onSuccess, onFailure));
   }
 
   void DoInstantDelivery() {
@@ -58,7 +61,8 @@ class ResearchCenterHomeCat : public CVPopupCat {
     _budgetSlider->AmountChanged().Add(Disposable(), [this] { HandleOnBudgetSliderChange(); });
     _confirmBudgetButtonToggler->Enable(false);
     _totalResearchLabel->SetText(InResearchDollars(profile.researchDollars));
-    _exchangeRateLabel->SetText(Wording::Dollars(1) + " = " + WriteNumber(profile.rate) + ":rdollars:");
+    const std::string rate = WriteNumber(profile.rate, {.maxDecimals = 4}, Culture::OfPlayer().numbers);
+    _exchangeRateLabel->SetText(Wording::Dollars(1) + " = " + rate + ":rdollars:");
     ShowDailyLabels(profile.budget);
   }
 
@@ -107,6 +111,7 @@ class ResearchCenterHomeCat : public CVPopupCat {
   Ref<ResearchCenterDeliveryPopup> _confirmationPopup;
 
   ResearchRecords _records;
+  LifetimeSlot _sendingBudget;
   ServerTime _requestTime;  // runs on from the date that the centre has handed over
 };
 COMPONENT(ResearchCenterHomeCat)

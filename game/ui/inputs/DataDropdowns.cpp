@@ -13,15 +13,33 @@
 
 COMPONENT(ReferenceRouteFilterDropdown)
 
+namespace {
+
+// An airline without routes is asked for them by every drop-down that appears, and several may appear at once.
+class RoutesOfDropdowns {
+ public:
+  Observable<ALL_ROUTES::AllRoutesResult> Ask() {
+    if (std::exchange(*_isAsking, true)) return _call;
+    return _call = Api::DuvCalls::AllRoutes() | RetryWithDefaultPopup() |
+                   Engine::DoOnError(&Api::WebRequest::HandleDefaultError) |
+                   Finally([isAsking = _isAsking] { *isAsking = false; }) | Engine::Share();
+  }
+
+ private:
+  Observable<ALL_ROUTES::AllRoutesResult> _call;
+  Ptr<bool> _isAsking = Make<bool>(false);
+};
+
+}  // namespace
+
 int ReferenceRouteFilterDropdown::ReferenceHubId() { return Single<DataFlowManager>().SelectedHubId; }
 int ReferenceRouteFilterDropdown::ReferenceRouteId() { return Single<DataFlowManager>().SelectedRouteId; }
 
 void ReferenceRouteFilterDropdown::InitDropdownValues() {
   const Routes& known = Single<DUVContainer>().MinimalRoutes().Value();
   if (!known.empty()) return Init(known);
-  Api::DuvCalls::AllRoutes() |
-      SubscribeWithDefaultErrorAndRetryPopup(
-          EnabledLifetime(), [this](const ALL_ROUTES::AllRoutesResult& reply) { Init(reply.lineList); });
+  const auto onRoutes = [this](const ALL_ROUTES::AllRoutesResult& reply) { Init(reply.lineList); };
+  Single<RoutesOfDropdowns>().Ask() | Subscribe(EnabledLifetime(), onRoutes, [] {});  // the player has been told
 }
 
 void ReferenceRouteFilterDropdown::Init(const Routes& routes) {

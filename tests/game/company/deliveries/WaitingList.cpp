@@ -56,6 +56,24 @@ TEST_F(Waiting, RowsStandByFunnelThenNewsThenTime) {
   EXPECT_EQ(ReadText("Marker"), "6");
 }
 
+TEST_F(Waiting, ManyAtOnceGetTheirRowsByAndByWhileTheListChanges) {
+  ShowAll();
+  for (int id = 1; id <= 40; ++id) Add(MakeEvent(id, 5000 - id * 100, 1));
+  EXPECT_LT(Split(Rows(), " ").size(), 20u);
+  Single<DataContainer>().RemoveEventsFromEventList({2, 39});
+  Single<DataContainer>().ReplaceDelivery(MakeEvent(30, 10, 1));
+  game.Seconds(0.5);
+  EXPECT_EQ(Split(Rows(), " ").size(), 38u);
+  EXPECT_TRUE(Rows().starts_with("30* 40* 38*")) << Rows();
+  EXPECT_FALSE(notifications.contains("delivery_39"));
+
+  for (int id = 41; id <= 80; ++id) Add(MakeEvent(id, 900, 1));
+  Single<DataContainer>().ClearDeliveryList();
+  game.Seconds(0.5);
+  EXPECT_EQ(Rows(), "");
+  EXPECT_TRUE(notifications.empty());
+}
+
 TEST_F(Waiting, ACountdownThatEndsMakesItsRowFree) {
   Add(MakeEvent(1, 4, 5));
   Add(MakeEvent(2, 900, 10));

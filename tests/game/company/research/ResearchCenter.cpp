@@ -117,6 +117,15 @@ TEST_F(Research, ALostLoadIsAskedAgainAndTheChainGoesOn) {
   EXPECT_EQ(game.Server().Count("/research?"), 1);
 }
 
+TEST_F(Research, TheWaitForTheProfileIsNotTakenOffTheCountdown) {
+  Run(121, 100, 8);
+  game.Server().FailOnce("/research?");
+  game.ExpectError("Network error");
+  Open();
+  game.Seconds(60).Tap("Try again").WaitFor("Daily budget").Seconds(1);
+  EXPECT_TRUE(CanSee("Finish now for 8"));
+}
+
 // ---------------------------------------------------------------- The list
 
 TEST_F(Research, ALevelShowsItsTilesThenItsBonusOrTheWayToIt) {

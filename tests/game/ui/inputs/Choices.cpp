@@ -43,6 +43,17 @@ TEST_F(DataDropdowns, RoutesAreAskedForOnceAndOpenOnTheSelectedOne) {
   EXPECT_EQ(game.Server().Count("/duv/route"), 1);
 }
 
+TEST_F(DataDropdowns, TwoThatAppearTogetherShareOneCall) {
+  Object& first = Show(R"(<object template="ui/lists/dropdown"/>)");
+  Object& second = Show(R"(<object template="ui/lists/dropdown"/>)");
+  first.Add<ReferenceRouteFilterDropdown>();
+  second.Add<ReferenceRouteFilterDropdown>();
+  first.SetActive(false);
+  game.Seconds(1);
+  EXPECT_EQ(second.Require<CustomDropdown>().Options().size(), 3u);
+  EXPECT_EQ(game.Server().Count("/duv/route"), 1);
+}
+
 TEST_F(DataDropdowns, RoutesThatComeLateSelectNothing) {
   flow.SelectedRouteId = 7;
   Object& routes = Show(R"(<object template="ui/lists/dropdown"/>)");
