@@ -163,6 +163,9 @@ FINANCES::Repay RepayLoan(Visit& visit) {
   const Money amount = visit.Text("paymentType") == "all" ? loan.Left() : visit.Number("amount", {.min = 1});
   if (amount > loan.Left()) throw Refusal("That is more than you owe");
   Pay(visit.state, visit.Airline(), LoanRepayments, amount, BookingOf(loan));
+  // So that the odd dollars don't get a week of their own.
+  const Money weeksLeft = std::max<Money>(loan.WeeksLeft() - amount / std::max<Money>(loan.weekly, 1), 1);
+  visit.state.Change(loan, [weeksLeft](Loan& shorter) { shorter.weeks = static_cast<int>(weeksLeft); });
   Reduce(visit.state, loan, amount);
 
   FINANCES::Repay reply;

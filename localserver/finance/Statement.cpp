@@ -39,10 +39,12 @@ std::vector<StatementEntry> EntriesOf(const Rows<Line>& lines, bool groupsFlight
   return entries;
 }
 
+// Nothing can be told of those whose route or aircraft has been sold.
 Rows<Flight> FlightsBehind(const State& state, const Line& line, bool isGroup) {
-  if (line.flight == 0) return {};
+  if (line.flight == 0 || !state.Find<Route>(line.subject)) return {};
   Rows<Flight> flights = state.Where(&Flight::route, line.subject);
   std::erase_if(flights, [&](const Flight& flight) {
+    if (!state.Find<Aircraft>(flight.aircraft)) return true;
     return isGroup ? Midnight(flight.takeOff) != Midnight(line.date) : flight.id != line.flight;
   });
   return flights;

@@ -2,6 +2,7 @@
 #include "localserver/finance/Books.h"
 
 #include "game/world/records/FlightDetails.h"
+#include "localserver/fleet/Aircraft.h"
 #include "tests/localserver/Visitor.h"
 
 using namespace Local;
@@ -80,6 +81,17 @@ TEST_F(TheBooks, AGroupedLineLeadsToTheFlightsThatAddUpToIt) {
     mostFlights = std::max(mostFlights, flights.size());
   }
   EXPECT_GT(mostFlights, 1u);
+}
+
+TEST_F(TheBooks, LeadToNoFlightOfAnAircraftThatIsGone) {
+  const auto lines = Statement("yesterday", "false");
+  const auto flights = [&] {
+    const std::string path = Format("/flight/fromAccounting?accountingId={0}", lines.at(0).id);
+    return visitor.Get<APIJSON::FLIGHT::FlightDetail::FlightFromAccounting>(path).flightList;
+  };
+  const int aircraft = flights().at(0).aircraft.id;
+  visitor.WithAirline([&](State& state, const Airline&) { RemoveAircraft(state, state.Get<Aircraft>(aircraft)); });
+  EXPECT_TRUE(flights().empty());
 }
 
 TEST_F(TheBooks, TheTaxThatWasEstimatedFallsDueOnMonday) {

@@ -192,8 +192,10 @@ TEST_F(TheBanks, AnEarlyRepaymentShortensTheLoan) {
   CollectNow(*Sign().incomingEvent);
   visitor.Wait(Day);
   EXPECT_NE(Repay("amount", 1'060'004), "");
+  EXPECT_EQ(Repay("amount", Held().at(0).weeklyAmount), "");
+  EXPECT_EQ(Held().at(0).nbRemainingWeeks, 7);  // its three odd dollars get no week of their own
   EXPECT_EQ(Repay("amount", 500'000), "");
-  EXPECT_EQ(Held().at(0).nbRemainingWeeks, 5);
+  EXPECT_EQ(Held().at(0).nbRemainingWeeks, 4);
   EXPECT_EQ(Repay("all", 1), "");
   visitor.Wait(2 * Week);
   EXPECT_EQ(Dollars(), 1'000'000 - 60'000);

@@ -119,12 +119,18 @@ class RepayLoanMenu : public CVPopupStandard {
 
   // ---------------------------------------------------------------- The weeks
 
+  // All of them end the loan: with the odd dollars that its rounded instalments leave.
+  std::int64_t PriceOfWeeks(int weeks) const {
+    if (weeks == _loan.nbRemainingWeeks) return MaxToRepayAmount();
+    return std::min(_loan.weeklyAmount * weeks, MaxToRepayAmount());
+  }
+
   void SetDurationList() {
     constexpr int mostRows = 1000;  // whatever a reply says
     _durations.Clear();
     for (int weeks = 1; weeks <= std::min(_loan.nbRemainingWeeks, mostRows); ++weeks) {
       Entry& row = *_loanDurationEntries.emplace_back(_durations.AddSceneObject<Entry>(*_durationRow));
-      row.Set(weeks, std::min(_loan.weeklyAmount * weeks, MaxToRepayAmount()), [this, &row] { OnEntryTapped(row); });
+      row.Set(weeks, PriceOfWeeks(weeks), [this, &row] { OnEntryTapped(row); });
     }
     _durations.ResetPosition();
     if (!_loanDurationEntries.empty()) OnEntryTapped(*_loanDurationEntries.front());

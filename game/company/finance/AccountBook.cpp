@@ -47,7 +47,7 @@ class AccountBookMiddleElement : public Component {
       if (offset == NoPeriod || offset >= std::ssize(values)) {
         Items[column]->SetText("");
       } else {
-        ShowAmount(*Items[column], static_cast<double>(values[static_cast<std::size_t>(offset)]), CVColors::BaseColor);
+        ShowAmount(*Items[column], values[static_cast<std::size_t>(offset)], CVColors::BaseColor);
       }
     }
     background->SetActive(showBackground);
@@ -165,7 +165,6 @@ class AccountBook : public CVPopupStandard {
     AccountBookData& data = _accountDataCache[_parameters];
     data.Parameters = _parameters;
     data.Init(reply, Single<ResourcesContainer>().Dollars.Value());
-    _today = reply.GetInGameDateTime();
     ProcessData(data);
   }
 
@@ -175,7 +174,7 @@ class AccountBook : public CVPopupStandard {
     const BookPage& page = CurrentDateOffsets();
     _costs->SetText(data.Charges);
     _product->SetText(data.Products);
-    RefreshDates();
+    RefreshDates(data.Today);
     _balanceLeft->SetActive(!data.Balances.empty());
     _balance->Show(!data.Balances.empty());
     _balance->Init(data.Balances, page, false);
@@ -186,19 +185,19 @@ class AccountBook : public CVPopupStandard {
     _scrollView->SetPlace({0, 1});
   }
 
-  void RefreshDates() {
+  void RefreshDates(const DateTime& today) {
     for (std::size_t column = 0; column < _dateParents.size(); ++column) {
       const int offset = CurrentDateOffsets().at(column);
       _dateParents[column]->SetActive(offset != NoPeriod);
-      _dates.at(column)->SetText(offset == NoPeriod ? "" : DateOf(offset));
+      _dates.at(column)->SetText(offset == NoPeriod ? "" : DateOf(offset, today));
       if (offset != NoPeriod) _dateSpriteLabels.at(column)->SetText(PeriodLabelOf(offset));
     }
   }
-  std::string DateOf(int offset) const {
+  std::string DateOf(int offset, const DateTime& today) const {
     const int steps = IsHistory() ? -offset : offset;
     const std::string& period = _parameters.periodAccounting;
-    const DateTime date = period == MonthlyParameter ? _today.AddMonths(steps)
-                                                     : _today.AddDays(period == WeeklyParameter ? 7 * steps : steps);
+    const DateTime date = period == MonthlyParameter ? today.AddMonths(steps)
+                                                     : today.AddDays(period == WeeklyParameter ? 7 * steps : steps);
     return date.ToString(LocalizationHelper::IsEnglish() ? "MM/dd/yyyy" : "dd/MM/yyyy");
   }
   std::string PeriodLabelOf(int offset) const {
@@ -227,7 +226,6 @@ class AccountBook : public CVPopupStandard {
   int _page = LastPageIndex;
   RequestParameters _parameters{DefaultType, DefaultParameter};
   std::map<RequestParameters, AccountBookData> _accountDataCache;
-  DateTime _today;  // of the reply: that of the login may be days old
   std::vector<Ref<AccountBookLeftElement>> _leftElements;
   std::vector<Ref<AccountBookMiddleElement>> _middleElements;
   Engine::Lifetime _request;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "game/company/finance/Amounts.h"
+#include "game/company/Wording.h"
 #include "game/foundation/text/Texts.h"
 
 namespace {
@@ -33,7 +33,7 @@ void InitChargeAndProduct(AccountBookData& data, const AccountingLines& lines) {
     if (!hasTotals && sums.empty()) return std::string();
     const std::int64_t amount =
         hasTotals ? total->amount : sign * std::accumulate(sums.begin(), sums.end(), std::int64_t{0});
-    return Translation(textKey) + " " + Finance::InDollars(static_cast<double>(amount));
+    return Translation(textKey) + " " + Wording::Dollars(amount);
   };
   data.Charges = write("Popup/PopupAccountBook/Resultats/Charges", charges, AccountBookData::DebitSumKey, -1);
   data.Products = write("Popup/PopupAccountBook/Resultats/Produits", products, AccountBookData::CreditSumKey, 1);
@@ -58,6 +58,7 @@ void AccountBookData::Init(const APIJSON::FINANCES::AccountingBookResult& reply,
   if (!Parameters.IsHistory()) {  // it comes with the farthest period first
     for (AccountingOverPeriod& line : lines) std::reverse(line.values.begin(), line.values.end());
   }
+  Today = reply.GetInGameDateTime();
   InitChargeAndProduct(*this, lines);
 
   std::vector<AccountingTranslation> titles = reply.translation;

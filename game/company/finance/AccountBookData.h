@@ -26,6 +26,7 @@ struct AccountBookData {
   };
 
   RequestParameters Parameters;
+  DateTime Today;  // of the reply: that of the login may be days old
   std::string Charges;
   std::string Products;
   std::vector<std::string> Translations;  // the titles of the rows

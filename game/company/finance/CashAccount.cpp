@@ -168,7 +168,7 @@ class CashAccountEntry : public RidiridoRV::ViewHolder {
     EntryDescriptionLabel->SetText(isFlight ? "" : statement.name);
     FlightDetailButtonObject->SetActive(isFlight);
     FlightDetailButtonLabel->SetText(isFlight ? statement.name : "");
-    ShowAmount(*AmountLabel, static_cast<double>(statement.amount), CVColors::NegativeRedColor);
+    ShowAmount(*AmountLabel, statement.amount, CVColors::NegativeRedColor);
   }
 
   Ref<Engine::Label> DateLabel;
@@ -186,6 +186,7 @@ class CashAccountAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Statemen
  public:
   // A later page belongs at the end, unless the server has ordered it otherwise.
   void Merge(std::vector<Ptr<StatementLine>> page) {
+    std::erase_if(page, [this](const Ptr<StatementLine>& line) { return Shows(*line); });
     std::stable_sort(page.begin(), page.end(), SortStatements);
     for (Ptr<StatementLine>& line : page) {
       int place = Count();
@@ -198,6 +199,15 @@ class CashAccountAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Statemen
 
  private:
   static bool SortStatements(const Ptr<StatementLine>& a, const Ptr<StatementLine>& b) { return a->date > b->date; }
+
+  // What was booked since the last page came pushes that page's last lines into the next one.
+  bool Shows(const StatementLine& line) const {
+    if (line.statement.id == 0) return false;
+    for (int place = Count() - 1; place >= 0 && ItemAt(place)->date <= line.date; --place) {
+      if (ItemAt(place)->statement == line.statement) return true;
+    }
+    return false;
+  }
 };
 COMPONENT(CashAccountAdapter)
 
@@ -227,7 +237,6 @@ class CashAccountMenu : public CVPopupStandard {
     _moreEntries->SetActive(false);
     RequestStatement(1);
   }
-  // While one is on its way the duplicate guard swallows another.
   void LoadNextPage() {
     if (_page < _pageCount) RequestStatement(_page + 1);
   }

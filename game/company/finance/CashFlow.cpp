@@ -62,9 +62,9 @@ class CashFlowDayView : public Component {
   }
 
   static void FormatValueAndApplyToLabel(std::int64_t value, Engine::Label& label) {
-    const auto amount = static_cast<double>(value);
-    const std::string text = InDollars(amount);
-    label.SetText(value == 0 ? text : Razezuruds::WithRazezurudColor(text, ColorOfAmount(amount, CVColors::BaseColor)));
+    const std::string text = Wording::Dollars(value);
+    const Color color = ColorOfAmount(static_cast<double>(value), CVColors::BaseColor);
+    label.SetText(value == 0 ? text : Razezuruds::WithRazezurudColor(text, color));
   }
 
   Day _day = Day::Today;

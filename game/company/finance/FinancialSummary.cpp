@@ -7,6 +7,7 @@
 #include "game/api/FinanceCalls.h"
 #include "game/company/finance/Amounts.h"
 #include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/controls/WeekDayHelper.h"

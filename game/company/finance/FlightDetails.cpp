@@ -79,8 +79,7 @@ class FlightDetailsPopup : public CVPopupStandard {
  private:
   void UpdateTopPanel() {
     const auto& [id, one, two] = _flightDetails.line;
-    _flightNumberLabel->SetText(
-        ReplaceAll(Translation("Popup/FlightDetails/FlightNumber"), "#VALUE", WriteNumber(_flightDetails.id)));
+    _flightNumberLabel->SetText(Wording::WithValue("Popup/FlightDetails/FlightNumber", WriteNumber(_flightDetails.id)));
     _routeAirportLabel->SetText(Format("{0} - {1} / {2} - {3}", one.iata, one.city, two.iata, two.city));
     _followFlightToggler->Enable(Doors::RadarShowsAircraft(_flightDetails.aircraft.id));
   }
@@ -95,22 +94,22 @@ class FlightDetailsPopup : public CVPopupStandard {
     _aircraftCategoryLabel->SetText(WriteNumber(aircraft.model.category));
     _hubLabel->SetText(_flightDetails.line.airportOne.iata);
     DisplayImageFromUrl(_flightDetails.line.airportOne.flagPath, *_hubFlagTexture);
-    _aircraftRangeLabel->SetText(CVTools::FormatNumberWithSeparator(aircraft.model.range) + " km");
+    _aircraftRangeLabel->SetText(Wording::Count(aircraft.model.range) + " km");
     _wearLabel->SetText(WriteByPattern(aircraft.wear, "0.00") + "%");
     _wearSprite->SetColor(Helper::MaintenanceColors::GetColorWithSeverity(SeverityOfWear(aircraft.wear)));
     _paxLabel->SetText(Format("{0}({1}/{2}/{3})", eco + business + first, eco, business, first));
     _cargoLabel->SetText(Format("{0} t", aircraft.payload));
     _aircraftUseGauge->SetGaugeFill(
         static_cast<float>(aircraft.utilization),
-        ReplaceAll(Translation("Popup/FlightDetails/AircraftUse"), "#VALUE", Format("{0}%", aircraft.utilization)));
+        Wording::WithValue("Popup/FlightDetails/AircraftUse", Format("{0}%", aircraft.utilization)));
   }
 
   void UpdateBottomPanel() {
     const auto& [turnover, flightCost, benefits] = _flightDetails.financialDetails;
     const auto& [total, prices, carried] = turnover.carriedCa;
-    _turnoverLabel->SetText(InDollars(turnover.ca));
-    _ticketSalesLabel->SetText(InDollars(total));
-    _ancillaryIncomeLabel->SetText(InDollars(turnover.additionalIncome));
+    _turnoverLabel->SetText(Wording::Dollars(turnover.ca));
+    _ticketSalesLabel->SetText(Wording::Dollars(total));
+    _ancillaryIncomeLabel->SetText(Wording::Dollars(turnover.additionalIncome));
     _flightCostLabel->SetText(Cost(flightCost.totalCost));
     _fuelCostLabel->SetText(Cost(flightCost.kerozeneCost));
     _airportCostLabel->SetText(Cost(flightCost.taxCost));
@@ -118,16 +117,15 @@ class FlightDetailsPopup : public CVPopupStandard {
     ShowAmount(*_flightResultLabel, benefits, CVColors::PositiveNumberColor);
 
     constexpr const char* passengers = "Popup/FlightDetails/PriceAndPassagers";
-    _totalTicketSaleLabel->SetText(InDollars(total));
+    _totalTicketSaleLabel->SetText(Wording::Dollars(total));
     _ecoTicketLabel->SetText(Sold(passengers, prices.priceEco, carried.eco));
     _businessTicketLabel->SetText(Sold(passengers, prices.priceBus, carried.bus));
     _firstClassTicketLabel->SetText(Sold(passengers, prices.priceFirst, carried.first));
     _cargoTicketLabel->SetText(Sold("Popup/FlightDetails/PriceAndWeight", prices.pricePayload, carried.payload));
   }
-  static std::string Cost(std::int64_t cost) { return InDollars(static_cast<double>(-cost)); }
+  static std::string Cost(std::int64_t cost) { return Wording::Dollars(-cost); }
   static std::string Sold(std::string_view key, int price, int number) {
-    return ReplaceAll(ReplaceAll(Translation(key), "#PRICE", InDollars(price)), "#NUMBER",
-                      CVTools::FormatNumberWithSeparator(number));
+    return Wording::Sentence(key, {{"#PRICE", Wording::Dollars(price)}, {"#NUMBER", Wording::Count(number)}});
   }
 
   void UpdateRoundTripInfoPanel() {

@@ -288,6 +288,14 @@ TEST_F(Repayment, MoreThanIsDueRepaysAll) {
   EXPECT_EQ(Single<ResourcesContainer>().Dollars.Displayed().Value(), 77);
 }
 
+TEST_F(Repayment, AllWeeksLeaveNoOddDollars) {
+  loan.nbRemainingWeeks = 3;
+  loan.weeklyAmount = 333'333;
+  Open();
+  game.Tap("3 weeks").Tap("Repay").WaitFor("*is paid back in full.");
+  EXPECT_EQ(Sent(), "all 0");
+}
+
 TEST_F(Repayment, NothingRepaysOneDollar) {
   loan.nbRemainingWeeks = 0;
   Open();

@@ -75,6 +75,14 @@ TEST_F(CashAccount, MergesPagesNewestFirstAndStopsAtTheLast) {
   EXPECT_EQ(game.Server().Count("/statements/"), 3);
 }
 
+TEST_F(CashAccount, ALineThatSlippedIntoTheNextPageShowsOnce) {
+  Answer("/today/true/1", Page("a", {12, 11}, 2));
+  Answer("/today/true/2", Page("a", {11, 10}, 2));
+  Open();
+  Pull(300);
+  EXPECT_EQ(Shown(), "a 12, a 11, a 10");
+}
+
 TEST_F(CashAccount, APageThatFailedIsAskedForAgain) {
   Answer("/today/true/1", Page("a", {12}, 3));
   game.Server().FailOnce("/today/true/2", Engine::WebResult::HttpError);

@@ -83,6 +83,14 @@ TEST_F(FinancialSummary, AGraphShowsItsHighestValueUntilItIsTapped) {
   game.Tap("DailyFees").Tap("MaintenanceGraph");  // an empty one
 }
 
+TEST_F(FinancialSummary, AFlatWeekHasAScaleToo) {
+  summary.structuralProfit = Days(std::vector<double>(7, -300));
+  Open();
+  game.Tap("ToProfit").Seconds(1);
+  EXPECT_THAT(Engine::FindTarget("ProfitGraph").object->Require<RidiridoGraph::Graph>().GetVerticalAxisTicksValue(),
+              testing::ElementsAre(100, 0, -100, -200, -300));
+}
+
 TEST_F(FinancialSummary, AddsUpTheFeesAndOrdersTheLoans) {
   summary.allianceTax = 1;
   summary.incomeTax = 20;
