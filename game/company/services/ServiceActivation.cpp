@@ -14,7 +14,7 @@
 COMPONENT(ActivationServicesPopup)
 FIELDS_DEFINED(ActivationServicesPopup, MicroPopup, _cheapStyle, _expensiveStyle, _confirmButton, _rdButton,
                _titleLabel, _neutralBonusObject, _otherBonusObject, _picture, _bonusLevelStyleApplier, _bonusElements,
-               _confirmationPopup)
+               _noEffect, _whyNotLabel, _confirmationPopup)
 
 void ServiceBonusOffer::ShowCaracs(const std::vector<Ref<ServicesCaractBonusElement>>& rows) const {
   FillFixedRows(rows, caracs.size(), [this](ServicesCaractBonusElement& row, std::size_t i) {
@@ -33,6 +33,8 @@ void ActivationServicesPopup::Display(const ServiceBonusOffer& offer, ServicesCo
   SetTextOf(*_confirmButton->Object(),
             offer.service.isDisable ? CVTools::FormatTime(TimeSpan(0, 0, static_cast<int>(offer.service.timeRemaining)))
                                     : Translation("Popup/ServicesPopup/Details/Confirm"));
+  _whyNotLabel->Object()->SetActive(offer.bonus.unlocked && !offer.CanBeActivated());
+  _whyNotLabel->SetText(Translation(offer.service.isDisable ? "Services/Cooldown" : "Services/IsActive"));
 
   _titleLabel->SetText(offer.bonus.label);
   UpdatePopupContentLabel(offer.bonus.description);
@@ -44,6 +46,7 @@ void ActivationServicesPopup::Display(const ServiceBonusOffer& offer, ServicesCo
   _bonusLevelStyleApplier->SetStyle(isCheap ? _cheapStyle : _expensiveStyle);
   SetTextOf(*_otherBonusObject, Translation(isCheap ? "Services/Cheap" : "Services/Expensive"));
   offer.ShowCaracs(_bonusElements);
+  _noEffect->SetActive(offer.caracs.empty());
 
   if (Doors::GuidedTourInProgress() && !offer.bonus.unlocked)
     Doors::RegisterGuidedTourButton(*_rdButton->Object(), true);

@@ -43,6 +43,8 @@ class ActivationServicesPopup : public MicroPopup {
   Ref<Engine::RawImage> _picture;
   Ref<UISpriteStyleApplier> _bonusLevelStyleApplier;
   std::vector<Ref<ServicesCaractBonusElement>> _bonusElements;
+  Ref<Engine::Object> _noEffect;
+  Ref<Engine::Label> _whyNotLabel;  // beside the button, while that is disabled
   Ref<ConfirmationPopup> _confirmationPopup;
 
   ServiceBonusOffer _offer;

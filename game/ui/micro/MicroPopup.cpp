@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Rest.h"
 #include "engine/ui/Motion.h"
 #include "engine/ui/UICanvas.h"
 #include "game/foundation/assets/SpriteHelpers.h"
@@ -70,8 +71,11 @@ void MicroPopup::ReturnButtonUse() {
 void MicroPopup::OnCreated() {
   if (!CloseWidgetButton) InitBackgroundAndCloseButtons();
   if (CloseWidgetButton) CloseWidgetButton->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
+  // A press while it opens is the second half of a double tap on the button that has opened it.
+  for (Engine::Button* button : RootObject->GetAllDownward<Engine::Button>(true)) {
+    button->SetPressHook([self = Ref(this)] { return !self || !self->_animationSequence.Running(); });
+  }
   if (!BackgroundWidgetButton) return;
-  // While it opens, that is the second half of a double tap on the button that has opened it.
   BackgroundWidgetButton->Clicked().Add(Lifetime(), [this] {
     if (!_animationSequence.Running()) OnPlayerCloses();
   });
@@ -146,6 +150,7 @@ void MicroPopup::AnimatePopupOpening() {
   box.SetScale(_scaleInVector);
   BackgroundWidget->SetAlpha(0);
   BackgroundWidget->SetCatchesTouches(true);
+  Single<Engine::Rest>().Stir();  // its tweens say so only from the next frame on
 
   Engine::Sequence sequence(Lifetime());
   sequence.Then(ScaleTo(box, 1, ScaleInDuration).With(Ease::OutBack));

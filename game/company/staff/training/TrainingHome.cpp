@@ -174,7 +174,7 @@ class StaffTrainingDomainsPopup : public CVPopupStandard {
   void OnRetirementButtonClicked() {
     Api::StaffCalls::RetireAutoInfo() | SubscribeWithDefaultErrorAndRetryPopup(
                                             Disposable(), [this](const APIJSON::IATA::RetireInformationResult& reply) {
-                                              AskToRetire(reply.retireInformations.sparedSalary);
+                                              AskToRetire(reply.retireInformations);
                                             });
   }
 
@@ -202,13 +202,23 @@ class StaffTrainingDomainsPopup : public CVPopupStandard {
     _idleLabel->SetText(Wording::WithCount("Popup/StaffTrainingPopup/IdleWorkersWithValue", idle));
   }
 
-  void AskToRetire(std::int64_t savingPerDay) {
+  // The server tells only their levels, which says enough of recruits alone: they have one course.
+  void OnIdleRetired(const APIJSON::IATA::RetireInformations& retired) {
+    using Details = AutomaticRetirementWithDetailsPopup;
+    _records.staff->iataTotalIdleWorkers = 0;
+    for (const APIJSON::IATA::Workers& workers : retired.workers) {
+      if (workers.key != Details::GetWorkerKey(Details::WorkerLevel::Recruit)) continue;
+      const std::int64_t gone = std::min(workers.count, _records.RecruitsCourse().workers);
+      _records.RecruitsCourse().workers -= gone;
+      _records.recruits->workersOfThisLevel -= gone;
+    }
+    UpdateView();
+  }
+
+  void AskToRetire(const APIJSON::IATA::RetireInformations& leaving) {
     AutomaticRetirementPopup& question = *AutomaticRetirementPopupManager::AutomaticRetirement();
-    _onRetired.Set(question.OnAutomaticRetirementSucceed.Add([this] {
-      _records.staff->iataTotalIdleWorkers = 0;
-      ShowIdleEmployees();
-    }));
-    question.Open(_records.staff->iataTotalIdleWorkers, savingPerDay);
+    _onRetired.Set(question.OnAutomaticRetirementSucceed.Add([this, leaving] { OnIdleRetired(leaving); }));
+    question.Open(_records.staff->iataTotalIdleWorkers, leaving.sparedSalary);
     Footer::ShowFooter(false);
     // An error may have closed this popup meanwhile.
     question.AddCloseAction([self = Ref(this)] {
@@ -239,11 +249,13 @@ class StaffTrainingHomePopup : public StaffTrainingDomainsPopup {
         std::min(std::ssize(*hash.Get<Ptr<Domains>>("staffCoursesTrees")), std::ssize(DomainScrollPositions));
     _catIndex = catIndex >= 0 && catIndex < domains ? catIndex : 0;
     StaffTrainingDomainsPopup::InitWithParams(hash);
+    Start(ScrollToDomain());
   }
 
   void StartAfterReset() override {
     CVPopupStandard::StartAfterReset();
     UpdateView();
+    Start(ScrollToDomain());
   }
 
   void GoToRecruitTrainingPopup() {
@@ -261,7 +273,6 @@ class StaffTrainingHomePopup : public StaffTrainingDomainsPopup {
   void UpdateView() override {
     StaffTrainingDomainsPopup::UpdateView();
     ShowRecruits();
-    Start(ScrollToDomain());
   }
 
   void ShowRecruits() const {

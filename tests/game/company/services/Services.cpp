@@ -78,6 +78,7 @@ TEST_F(Services, AnActivationReloadsTheOnePopupOnItsService) {
   EXPECT_NEAR(ScrolledWay(), 0.5, 0.01);
   game.Tap("Plain Films").WaitFor("Activate").WaitForRest();
   EXPECT_EQ(Engine::FindTarget("Activate").problem, "disabled");
+  EXPECT_TRUE(CanRead("This is your current choice"));
   game.Back().Tap("Fine Films").WaitFor("Cosiness");
 
   TREE::Service& films = tree.serviceCategory[0].serviceList[1];
@@ -89,6 +90,7 @@ TEST_F(Services, AnActivationReloadsTheOnePopupOnItsService) {
   EXPECT_EQ(CVPopupManager::Instance()->NPopupsOpened(), 1);
   EXPECT_NEAR(ScrolledWay(), 0.5, 0.01);
   game.Tap("Plain Films").WaitFor("03h07").WaitForRest();
+  EXPECT_TRUE(CanRead("This service can be changed again in"));
   EXPECT_EQ(Engine::FindTarget("03h07").problem, "disabled");
 }
 

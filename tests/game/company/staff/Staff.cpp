@@ -82,7 +82,7 @@ TEST_F(Staff, AnEmptyDashboardHasNoMalusAndLeadsOn) {
   OpenOverview();
   EXPECT_THAT(Says("Malus"), HasSubstr("0.0%"));
   EXPECT_EQ(The<Engine::Label>("Malus").GetColor(), CVColors::BaseColor);
-  game.Tap("Train").WaitFor("None is in training").Back().Tap("More").Tap("Bonuses").Back();
+  game.Tap("Train").WaitFor("Nobody is in training").Back().Tap("More").Tap("Bonuses").Back();
   game.Tap("Hire").WaitFor("There is no agency worker left*").WaitForRest();
   EXPECT_FALSE(The<Engine::Button>("Hire").Interactable());
   EXPECT_FALSE(The<Engine::Button>("Plus").Interactable());
@@ -131,7 +131,7 @@ TEST_F(Staff, BonusesAreLettered) {
   game.Tap("More").Tap("Bonuses").WaitFor("No bonus");
   EXPECT_TRUE(CanRead("1,000 recruits\nbring"));
   EXPECT_TRUE(CanRead("+1 to A\n+2 to B\n+3 to C"));
-  EXPECT_FALSE(CanRead("And besides?"));
+  EXPECT_FALSE(CanRead("What else?"));
 }
 
 struct JobDistribution : StaffScreens {
@@ -208,7 +208,15 @@ TEST_F(Staff, IdleEmployeesRetireAfterASale) {
   EXPECT_FALSE(CanRead("What your airline loses with them"));
 
   Answer("/retire/auto", APIJSON::GLOBAL::BaseMessage());
-  game.Tap("Yes").WaitFor("They have retired: 3 chiefs, 1,247 rookies");
+  game.Tap("Yes").WaitFor("Now retired: 3 chiefs, 1,247 rookies");
+}
+
+TEST_F(Staff, ADoubleTapDoesNotAnswerTheQuestionThatItAsks) {
+  Answer("/retire/auto", APIJSON::GLOBAL::BaseMessage());
+  AutomaticRetirementPopupManager::AutomaticRetirement()->Open(3, 300);
+  game.Frames(3).TapNow("Yes").Seconds(1);
+  EXPECT_EQ(game.Server().Count("/retire/auto"), 0);
+  game.Tap("Yes").WaitFor("Employees who have retired: 3");
 }
 
 }  // namespace

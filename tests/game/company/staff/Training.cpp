@@ -173,13 +173,18 @@ TEST_F(Training, TheHomeOpensAtTheDomainThatIsAskedFor) {
 TEST_F(Training, IdleEmployeesRetireFromTheHome) {
   Totals().iataTotalIdleWorkers = 12;
   IATA::RetireInformationResult information;
-  information.retireInformations.sparedSalary = 1'200;
+  information.retireInformations = {.workers = {{"recruits", "rookies", 9}, {"entries", "juniors", 3}},
+                                    .sparedSalary = 1'200};
   Answer("/retire/auto", information);
   OpenHome();
   game.Tap("Retire them all").WaitFor("You save 1,200*").Tap("No").Tap("Retire them all").Tap("Yes");
   game.WaitFor("Employees who have retired: 12").Tap("Main").WaitFor("Back");
   EXPECT_FALSE(CanRead("Without a post*"));
   EXPECT_EQ(game.Server().Count("/retire/auto"), 3);
+
+  game.Tap("Recruits\n91").Tap("Recruits\n91").WaitFor("Care").WaitForRest();
+  TypeInRow("Target1", "100");
+  EXPECT_EQ(NumberOfRow("Target1"), "91");
 }
 
 }  // namespace

@@ -137,6 +137,14 @@ TEST_F(BackKey, ADoubleTapLeavesTheQuestionOpenThatItAsks) {
   EXPECT_NE(MicroPopup::CurrentPopup(), nullptr);
 }
 
+TEST_F(BackKey, AQuestionTakesNoAnswerBeforeItIsThere) {
+  game.Back().Frames(2).Player().TouchNow(Engine::Player::InDesign(Engine::FindTarget("Yes").place));
+  game.Seconds(1);
+  EXPECT_FALSE(game.Game().Quitting());
+  game.Tap("Yes");
+  EXPECT_TRUE(game.Game().Quitting());
+}
+
 TEST_F(BackKey, LeadsBackThroughTheMenus) {
   game.Tap("Aircraft").Tap("New aircraft").WaitFor("Lease").Back().WaitFor("Maintenance");
   game.Seconds(1.1).Back().WaitFor("Settings");
