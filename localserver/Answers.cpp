@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/reflect/Json.h"
+#include "localserver/Languages.h"
 
 namespace Local {
 
@@ -69,6 +70,7 @@ Engine::WebReply InEnvelope(const Visit& visit, const Engine::Type& type, BaseMe
     reply.ressources.zuRedod = Balance(state, *airline, CurrencyType::ZURedod);
     reply.ressources.travelCards = Balance(state, *airline, CurrencyType::TravelCards);
   }
+  if (const Account* account = state.Find<Account>(visit.caller)) TranslateReply(type, &reply, account->locale);
   return Engine::ScriptedWebClient::Reply(Engine::WriteJson(type, &reply), httpStatus);
 }
 
