@@ -164,11 +164,34 @@ void Picture::Set(int x, int y, const Color& color) {
   for (int channel = 0; channel < 4; ++channel) texel[channel] = static_cast<std::uint8_t>(rgba >> (24 - 8 * channel));
 }
 
+// The commonest resizing, many times quicker: a list draws a dozen new pictures at half their size in one frame.
+static void FillWithHalved(Picture& half, const Picture& whole) {
+  for (int y = 0; y < half.Height(); ++y) {
+    const std::uint8_t* upper = whole.Texel(0, 2 * y);
+    const std::uint8_t* lower = whole.Texel(0, 2 * y + 1);
+    std::uint8_t* to = half.Texel(0, y);
+    for (int x = 0; x < half.Width(); ++x, upper += 8, lower += 8, to += 4) {
+      const int opaque = upper[3] + upper[7] + lower[3] + lower[7];
+      if (opaque < 2) continue;
+      for (int channel = 0; channel < 3; ++channel) {
+        const int sum = upper[channel] * upper[3] + upper[channel + 4] * upper[7] + lower[channel] * lower[3] +
+                        lower[channel + 4] * lower[7];
+        to[channel] = static_cast<std::uint8_t>((sum + opaque / 2) / opaque);
+      }
+      to[3] = static_cast<std::uint8_t>((opaque + 2) / 4);
+    }
+  }
+}
+
 // First across, then down; colours weigh as much as they are opaque, so that what can't be seen leaves no rim.
 Picture Picture::Resized(int width, int height) const {
   if (Empty() || (width == _width && height == _height)) return *this;
   Picture result(width, height);
   if (result.Empty()) return result;
+  if (_width == 2 * width && _height == 2 * height) {
+    FillWithHalved(result, *this);
+    return result;
+  }
 
   std::vector<float> across(static_cast<std::size_t>(width) * static_cast<std::size_t>(_height) * 4);
   const auto columns = SharesOf(_width, width);

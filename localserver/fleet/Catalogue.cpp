@@ -42,8 +42,9 @@ AIRCRAFTS::Seats SeatsOfCabin(const Classes& cabin) {
   return {.total = cabin.eco + cabin.bus + cabin.first, .eco = cabin.eco, .bus = cabin.bus, .first = cabin.first};
 }
 
-AIRCRAFTS::AircraftRetailerOffer LeaseOfferOf(const AircraftModel& model, const Classes& cabin) {
-  const auto rent = static_cast<int>(ModelPrice(model) / WeeksOfRentInAPrice);
+// By the price after its promotion.
+AIRCRAFTS::AircraftRetailerOffer LeaseOfferOf(const AircraftModel& model, const Classes& cabin, Money price) {
+  const auto rent = static_cast<int>(price / WeeksOfRentInAPrice);
   return {.aircraftRetailerOfferId = model.id,
           .seats = SeatsOfCabin(cabin),
           .payload = cabin.cargo,
@@ -52,7 +53,7 @@ AIRCRAFTS::AircraftRetailerOffer LeaseOfferOf(const AircraftModel& model, const 
           .isFullCargo = model.snb == 0,
           .aircraftListId = model.id,
           .aircraftRetailerId = model.Manufacturer.id,
-          .contractDurationMax = model.mdr};
+          .contractDurationMax = static_cast<int>(model.mdr * Day / Week)};
 }
 
 // Litres for a passenger and 100 km: large cabins share them, far ranges carry their own fuel.
@@ -115,7 +116,7 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
   told.isClassic = terms.coins > 0;
   told.isAlsoAvailableForRent = terms.isForLease && told.unlocked;
   told.modelWearSpeed = model.ws;
-  if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin);
+  if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin, told.price.final);
   told.isFullCargo = model.snb == 0;
   told.haul = HaulInCatalogue(model);
   return told;

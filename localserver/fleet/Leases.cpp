@@ -28,7 +28,7 @@ void PayRent(State& state, const Due& due) {
   if (!aircraft && due.date >= lease.endsAt) return RentDays.AtGameTime(state, airline, lease.id, due.date + Day);
   if (due.date >= lease.endsAt) {
     if (!lease.isPermanent) return RemoveAircraft(state, *aircraft);
-    state.Change(lease, [&](Lease& renewed) { renewed.endsAt = due.date + aircraft->Model().mdr * Week; });
+    state.Change(lease, [&](Lease& renewed) { renewed.endsAt = due.date + aircraft->Model().mdr * Day; });
   }
   const Time span = std::min(Week, lease.endsAt - due.date);
   Book(state, airline, LeaseRents, -lease.rentPerWeek * span / Week,

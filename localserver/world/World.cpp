@@ -205,7 +205,7 @@ void World::ReadAircraft() {
     model->p = Whole(row[4]);
     model->td = Whole(row[5]);
     model->snb = Whole(row[6]);
-    model->mdr = 30;
+    model->mdr = 30 * 7;
     model->ws = 1;
     model->ds = LiveryId(model->id, 0);
     _models.modelList.push_back(model);

@@ -32,6 +32,11 @@ class BenchedScreen {
     return work;
   }
 
+  // Without a screen the driver keeps many frames waiting, with every texture that they use.
+  void FinishDrawing() {
+    _window.Capture(1, [](Canvas&) {});
+  }
+
   ScriptedWebClient& Server() { return _game.Server(); }
 
  private:

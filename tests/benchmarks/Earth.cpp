@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <chrono>
 #include <thread>
@@ -14,10 +13,9 @@
 #include "game/map/state/MapEvents.h"
 #include "game/world/records/Account.h"
 #include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/Memory.h"
 
 namespace {
-
-double MegabytesInUse() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 // The world behind the home page. Its triangles are made but not drawn.
 class BenchedEarth {

@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <ctime>
@@ -14,6 +13,7 @@
 #include "game/foundation/storage/PathHolder.h"
 #include "localserver/LocalServer.h"
 #include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/Memory.h"
 
 using Engine::Game;
 
@@ -146,7 +146,7 @@ void RestOnTheHomePage(benchmark::State& state) {
   PlayedGame game;
   game.GoToHomePage();
   for (auto _ : state) game.Frame();
-  state.counters["memory, MB"] = static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6;
+  state.counters["memory, MB"] = MegabytesInUse();
 }
 BENCHMARK(RestOnTheHomePage)->Unit(benchmark::kMicrosecond);
 

@@ -89,6 +89,17 @@ TEST_F(Leasing, OneWithoutWeeksGoesOn) {
   for (int week = 0; week <= offer.contractDurationMax; ++week) Wait(Week);
   EXPECT_TRUE(InFleet(leased)->InfiniteRent());
   EXPECT_GT(InFleet(leased)->RentEndDate(), now);
+  WithAirline([&](State& state, const Airline& owner) {
+    EXPECT_LE(state.Get<Lease>(leased).endsAt, state.GameNow(owner) + offer.contractDurationMax * Week);
+  });
+}
+
+TEST_F(Leasing, ThePromotionIsTakenOffAndTheContractIsTheModels) {
+  const AircraftModel& model = TheWorld().Model("ATR 72-600");
+  WithAirline(
+      [&](State& state, const Airline& owner) { ASSERT_EQ(Describe(state, owner, model).price.promoPercentage, 10); });
+  EXPECT_NEAR(offer.rentPerWeek, 0.9 * static_cast<double>(ModelPrice(model)) / 200, 1);
+  EXPECT_EQ(offer.contractDurationMax * 7, model.MaxDurationRental());
 }
 
 TEST_F(Leasing, RefusesAFrozenHubAndTooLongAContract) {

@@ -12,8 +12,13 @@ COMPONENT(AircraftConfigurationDynamicDisplay)
 COMPONENT(AircraftConfigurationStaticDisplay)
 COMPONENT(ConfigurationConfirmation)
 
+std::string NameWithMaker(const APIJSON::AIRCRAFTS::Aircraft& model) {
+  const std::string maker = model.manufacturer.name + " ";
+  return model.name.starts_with(maker) ? model.name : maker + model.name;
+}
+
 void AircraftModelBanner::Init(const APIJSON::AIRCRAFTS::Aircraft& model, const std::string& liveryPath) {
-  _nameLabel->SetText(model.manufacturer.name + " " + model.name);
+  _nameLabel->SetText(NameWithMaker(model));
   _categoryLabel->SetText(WriteNumber(model.category));
   const std::string& path = liveryPath.empty() ? model.image.GetDefaultResolution() : liveryPath;
   if (!path.empty()) ImageStorageExtensions::DisplayImageFromUrl(path, *_picture);

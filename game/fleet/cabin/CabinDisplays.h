@@ -15,6 +15,9 @@ inline SeatsModel CabinOf(const APIJSON::AIRCRAFTS::Seats& seats, int cargo) {
   return {seats.eco, seats.GetBusiness(), seats.first, cargo};
 }
 
+// Behind its maker, unless it begins with that: "Boeing 737-800", "ATR 72-600".
+std::string NameWithMaker(const APIJSON::AIRCRAFTS::Aircraft& model);
+
 // The aircraft that a popup is about.
 class AircraftModelBanner : public Component {
  public:

@@ -90,6 +90,11 @@ class AircraftPurchaseReconfigurationPopup : public OwnAircraftPopup {
     Single<ResourcesContainer>().ActualizeResources();
     if (_confirmationPopup->IsOpenProperty().Value()) _confirmationPopup->Close();
     if (reply.status != 1) return ErrorPopup::DisplayErrorFromServer(reply);
+    // Who says no to the other hub stays here, with a cabin that is paid for.
+    const auto& [eco, business, first, cargo] = _seatManager->Cabin();
+    _aircraftProfile.seats = {.eco = eco, .bus = business, .first = first};
+    _aircraftProfile.payload = cargo;
+    SetReconfigurationPrice(0);
     AssignHubOrClose();
   }
 

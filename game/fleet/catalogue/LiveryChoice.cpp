@@ -3,29 +3,35 @@
 #include "game/api/SkinCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Texts.h"
-#include "game/foundation/utils/ListElement.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/filters/AircraftFilters.h"
 #include "game/ui/footers/FooterBarHandler.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/ui/recycler/TypedAdapters.h"
 #include "game/world/AirlineInfo.h"
 
 namespace {
 
 using APIJSON::SKINSSHOP::Skin;
 using LiveryList = FilterData<Ptr<SortableSkin>>;
+using LiveryAdapter = RidiridoRV::SingleViewTypeAdapter<Ptr<SortableSkin>>;
 
-class AircraftPurchaseLivery : public ListElement {
+// One that has left the screen comes back with another livery.
+class AircraftPurchaseLivery : public Component {
  public:
   // `isFreeVazirudoz`: the player has drawn it, and may take one of those for free.
   void Init(const Skin& skin, bool isFreeVazirudoz, const Action& onPick) {
     _id = skin.id;
-    ImageStorageExtensions::DisplayImageFromUrl(skin.picture.GetDefaultResolution(), *skinTexture);
+    _whileShown.Clear();
+    auto& picture = Tilemint::ToTextureContainer(*skinTexture, ImageStorageExtensions::LifecycleEvent::Destroyed);
+    picture.Clear();
+    _whileShown.Add(
+        ImageStorageExtensions::DisplayImageFromUrlDisposable(skin.picture.GetDefaultResolution(), picture));
     nameLabel->SetText(skin.name);
     SetPrice(skin, isFreeVazirudoz);
-    button->Clicked().Add(Lifetime(), onPick);
-    buttonCheck->Clicked().Add(Lifetime(), onPick);
+    button->Clicked().Add(_whileShown, onPick);
+    buttonCheck->Clicked().Add(_whileShown, onPick);
   }
   int Id() const { return _id; }
   void Select(bool state) {
@@ -33,7 +39,7 @@ class AircraftPurchaseLivery : public ListElement {
     buyCheckbox->SetActive(state);
   }
 
-  FIELDS(AircraftPurchaseLivery, ListElement, skinTexture, nameLabel, priceLabel, crossedPriceLabel, freeBackground,
+  FIELDS(AircraftPurchaseLivery, Component, skinTexture, nameLabel, priceLabel, crossedPriceLabel, freeBackground,
          paidBackground, selectedSprite, button, buttonCheck, buyCheckbox)
 
  private:
@@ -59,17 +65,25 @@ class AircraftPurchaseLivery : public ListElement {
   Ref<Engine::Button> buttonCheck;
   Ref<Engine::Object> buyCheckbox;
   int _id = 0;
+  Engine::Lifetime _whileShown;
 };
 COMPONENT(AircraftPurchaseLivery)
 
 class AircraftPurchaseLiveryChoice : public CVPopupStandard {
-  Helper::GridWithScrollView grid;
-  Ref<Engine::Object> _cardPrefab;
+ public:
+  void InitCard(AircraftPurchaseLivery& card, const Ptr<SortableSkin>& livery) {
+    card.Init(livery->skin, IsFreeVazirudoz(livery->skin), [this, livery] { SelectSkin(livery); });
+    card.Select(card.Id() == _selectedSkin->skin.id);
+  }
+
+ private:
+  Ref<LiveryAdapter> grid;
+  Ref<Engine::ScrollView> scrollView;
   Ref<Engine::Object> _noResult;
   Ref<Engine::Label> _selectedLabel;
   Ref<Engine::Button> _confirmButton;
 
-  FIELDS(AircraftPurchaseLiveryChoice, CVPopupStandard, grid, _cardPrefab, _noResult, _selectedLabel, _confirmButton)
+  FIELDS(AircraftPurchaseLiveryChoice, CVPopupStandard, grid, scrollView, _noResult, _selectedLabel, _confirmButton)
 
   Parameters _order;
   SkinsFilterHandler filterHandler;
@@ -86,9 +100,7 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
     GetModelObservableNotNull<LiveryList>(this, OnlyOncePerFrame::Yes) |
         Subscribe(Lifetime(), [this](const Ptr<LiveryList>& liveries) {
           _pageIndex = 0;
-          grid.Clear();
-          grid.ScrollView().Stop();
-          grid.ResetPosition();
+          grid->Clear();
           _noResult->SetActive(liveries->ViewDataList().empty());
           LoadNextSkins();
         });
@@ -98,6 +110,7 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
     CVPopupStandard::InitWithParams(hash);
     _order = hash;
     _pageIndex = 0;
+    grid->Clear();
     _selectedSkin = defaultSkin = nullptr;
     _confirmButton->SetInteractable(false);
     filterHandler.savedContent.clear();
@@ -111,7 +124,7 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
     _areVazirudozSkinsFree = reply.vazirudoz.nbFreeSkin >= 1 || reply.vazirudoz.isFreePeriodicSkinAvailable;
     filterHandler.SetContent(reply.skins);
     DataHolder().SetModel(Make<LiveryList>(filterHandler.savedContent));
-    _scrollListener.Set(grid.ScrollView().Changed().Add([this] { SkinsScrollChanged(); }));
+    _scrollListener.Set(scrollView->Changed().Add([this] { SkinsScrollChanged(); }));
   }
 
   // ---------------------------------------------------------------- The cards
@@ -121,8 +134,7 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
   }
 
   void SkinsScrollChanged() {
-    if (!NumberedLists::WantsPageAfter(_pageIndex, DataHolder().Model()->ViewDataList().size(), grid.ScrollView()))
-      return;
+    if (!NumberedLists::WantsPageAfter(_pageIndex, DataHolder().Model()->ViewDataList().size(), *scrollView)) return;
     ++_pageIndex;
     LoadNextSkins();
   }
@@ -130,25 +142,16 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
   void LoadNextSkins() {
     const auto& visible = DataHolder().Model()->ViewDataList();
     const int end = std::min(static_cast<int>(visible.size()), (_pageIndex + 1) * NumberedLists::PageSize);
-    for (int i = _pageIndex * NumberedLists::PageSize; i < end; ++i) {
-      const Ptr<SortableSkin> livery = visible[static_cast<std::size_t>(i)];
-      auto& card = NumberedLists::Add<AircraftPurchaseLivery>(grid, *_cardPrefab, i);
-      card.Init(livery->skin, IsFreeVazirudoz(livery->skin), [this, livery] { SelectSkin(livery); });
-      if (!_selectedSkin) SelectSkin(defaultSkin = livery);
-      card.Select(card.Id() == _selectedSkin->skin.id);
-      card.EndLoading();
-    }
-    Engine::Rect::Of(grid.SceneObject()).RebuildLayout();  // so that the list isn't near its end any more
+    for (int i = _pageIndex * NumberedLists::PageSize; i < end; ++i) grid->Add(visible[static_cast<std::size_t>(i)]);
+    if (!_selectedSkin && !visible.empty()) SelectSkin(defaultSkin = visible.front());
   }
 
   void SelectSkin(const Ptr<SortableSkin>& livery) {
     _selectedSkin = livery;
     _selectedLabel->SetText(livery->skin.name);
     _confirmButton->SetInteractable(true);
-    for (Engine::Object* child : grid.SceneObject().Children()) {
-      auto& card = child->Require<AircraftPurchaseLivery>();
-      card.Select(card.Id() == livery->skin.id);
-    }
+    for (auto* card : grid->Object()->GetAllDownward<AircraftPurchaseLivery>())
+      card->Select(card->Id() == livery->skin.id);
   }
 
   void GoToConfirmation() {
@@ -170,6 +173,17 @@ class AircraftPurchaseLiveryChoice : public CVPopupStandard {
   OPERATIONS(AircraftPurchaseLiveryChoice, GoToConfirmation)
 };
 COMPONENT(AircraftPurchaseLiveryChoice)
+
+// Of the pages so far, only what can be seen has cards and pictures.
+class PurchaseLiveryAdapter : public LiveryAdapter {
+  FIELDS(PurchaseLiveryAdapter, LiveryAdapter)
+
+  void OnBindViewHolder(RidiridoRV::ViewHolder& row, int position) override {
+    Object()->RequireUpward<AircraftPurchaseLiveryChoice>().InitCard(row.Object()->Require<AircraftPurchaseLivery>(),
+                                                                     ItemAt(position));
+  }
+};
+COMPONENT(PurchaseLiveryAdapter)
 
 // ---------------------------------------------------------------- The footer
 

@@ -1,5 +1,6 @@
 #include "game/fleet/catalogue/ModelCard.h"
 
+#include "game/fleet/cabin/CabinDisplays.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/DomainFormatter.h"
@@ -68,8 +69,7 @@ void AircraftPurchaseEntry::SetAircraftInfos(const Aircraft& aircraft, int dista
   SaveAircraft(aircraft);
   SetOwnMode(ownMode);
 
-  AircraftNameLabel->SetText(
-      ModelUtils::ShortenAircraftNameIfNeeded(aircraft.manufacturer.name + " " + aircraft.name, MAX_NAME_LENGTH));
+  AircraftNameLabel->SetText(ModelUtils::ShortenAircraftNameIfNeeded(NameWithMaker(aircraft), MAX_NAME_LENGTH));
   if (aircraft.isClassic && ClassicLabel) ClassicLabel->SetActive(true);
   SetAvailable();
   SetFlightDuration(distance);

@@ -20,10 +20,11 @@ class AircraftLeaseConfigurationPopup : public CVPopupStandard {
   Ref<AircraftLeasePeriodManager> _leasePeriodManager;
   Ref<AircraftConfigurationAircraftDetailsDisplay> _detailDisplay;
   Ref<ConfigurationConfirmation> _confirmationPopup;
+  Ref<Engine::Label> _dueInQuestion;
   APIJSON::AIRCRAFTS::Aircraft _aircraft;
 
   FIELDS(AircraftLeaseConfigurationPopup, CVPopupStandard, _banner, _configDisplay, _leasePeriodManager, _detailDisplay,
-         _confirmationPopup)
+         _confirmationPopup, _dueInQuestion)
 
   void InitWithParams(const Parameters& hash) override {
     CVPopupStandard::InitWithParams(hash);
@@ -53,6 +54,7 @@ class AircraftLeaseConfigurationPopup : public CVPopupStandard {
                                                 : "Popup/PopupAircraftReconfiguration/BuyPanel/Action")
             .Replace({{"#WEEKNBR", WriteNumber(weeks)}, {"#AIRCRAFTNBR", "1"}, {"#TITLE", title}})
             .ToString());
+    _dueInQuestion->SetText(CVTools::AddCurrencyAndFormat(_leasePeriodManager->GetImmediateRentCost(), ":dollars:"));
     _confirmationPopup->Open(ConfirmationPopupTitleTranslation);
   }
 

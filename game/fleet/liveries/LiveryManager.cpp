@@ -65,9 +65,13 @@ void LiveryManager::InitFilterCallbacks() {
 // ---------------------------------------------------------------- The models
 
 void LiveryManager::ChangeOwnedAircraftOnly() {
-  _ownedAircraftOnly = !_ownedAircraftOnly;
-  _ownedAircraftCheck->SetActive(_ownedAircraftOnly);
+  SetOwnedAircraftOnly(!_ownedAircraftOnly);
   RequestAircraft(_typeAircrafts);
+}
+
+void LiveryManager::SetOwnedAircraftOnly(bool ownedOnly) {
+  _ownedAircraftOnly = ownedOnly;
+  _ownedAircraftCheck->SetActive(ownedOnly);
 }
 
 void LiveryManager::RequestAircraft(const std::string& type) {
@@ -75,10 +79,14 @@ void LiveryManager::RequestAircraft(const std::string& type) {
       Subscribe(
           Disposable(),
           [this, type](const APIJSON::SKINSSHOP::AircraftsResult& reply) {
-            _typeOfModelList = type;
+            _shown.typeOfModels = type;
+            _shown.ownedOnly = _ownedAircraftOnly;
             OnAircraftListRequestFinished(reply);
           },
-          &TellThatListFailed);
+          [this](const std::exception_ptr& error) {
+            SetOwnedAircraftOnly(_shown.ownedOnly);
+            TellThatListFailed(error);
+          });
 }
 
 void LiveryManager::OnAircraftListRequestFinished(const APIJSON::SKINSSHOP::AircraftsResult& reply) {
@@ -101,13 +109,14 @@ void LiveryManager::OnAircraftListChanged(const AircraftsResultsFilterHandler::L
   constexpr std::array types = {"all", "cc", "mc", "lc", "cargo"};
   const auto category = static_cast<std::size_t>(aircraftsResultsFilterHandler.categoryFilter);
   if (category < types.size()) _typeAircrafts = types[category];
-  if (_typeOfModelList != "all" && _typeOfModelList != _typeAircrafts) return RequestAircraft("all");
+  if (_shown.typeOfModels != "all" && _shown.typeOfModels != _typeAircrafts) return RequestAircraft("all");
 
   _aircraftGrid.Clear();
   InitModel(*_allModelsPrefab, {.id = LiveryModel::AllModels});
   for (const auto& model : models) InitModel(*_modelPrefab, model->aircraft);
   _aircraftGrid.Sort();
   _aircraftGrid.ResetPosition();
+  _shown.aircraftId = LiveryModel::AllModels;
   SelectAircraft(LiveryModel::AllModels);
 }
 
@@ -117,9 +126,13 @@ void LiveryManager::InitModel(const Engine::Object& prefab, const APIJSON::SKINS
 }
 
 void LiveryManager::SelectAircraft(int id) {
+  SetAircraftId(id);
+  ShowPage(1);
+}
+
+void LiveryManager::SetAircraftId(int id) {
   _aircraftId = id;
   for (Engine::Object* item : _aircraftGrid.SceneObject().Children()) item->Require<LiveryModel>().ShowSelection(id);
-  ShowPage(1);
 }
 
 // ---------------------------------------------------------------- The liveries
@@ -147,7 +160,8 @@ void LiveryManager::RefreshSkins() {
       Subscribe(
           _skinsRequest, [this](const SkinsResult& reply) { OnSkinsRequestFinished(reply); },
           [this](const std::exception_ptr& error) {
-            page = _shownPage;
+            page = _shown.page;
+            SetAircraftId(_shown.aircraftId);
             TellThatListFailed(error);
           });
 }
@@ -161,7 +175,8 @@ void LiveryManager::OnSkinsRequestFinished(const SkinsResult& reply) {
   }
   _creation.Stop();
   _skinsGrid.Clear();
-  _shownPage = page;
+  _shown.page = page;
+  _shown.aircraftId = _aircraftId;
   _pageSkins = reply.skins;
   _currentSkinCount = 0;
   _scrollValue = 0;
@@ -216,8 +231,9 @@ void LiveryManager::OnEndReached() {
   if (IsBusy()) return;
   if (_currentSkinCount < _pageSkins.size()) {
     _creation = Start(CreateSkins());
-  } else if (page < pageCount && std::exchange(hasTriedBumping, !hasTriedBumping)) {
-    ShowPage(page + 1);
+  } else if (page < pageCount) {
+    if (std::exchange(hasTriedBumping, !hasTriedBumping)) return ShowPage(page + 1);
+    _pageLabel->SetText(Format(Translation("Liveries/PullAgain"), page + 1));
   }
 }
 

@@ -39,11 +39,13 @@ class LiveryManager : public CVPopupStandard {
   int freeLiveries = 0;
 
  private:
+  void SetOwnedAircraftOnly(bool ownedOnly);
   void RequestAircraft(const std::string& type);
   void OnAircraftListRequestFinished(const APIJSON::SKINSSHOP::AircraftsResult& reply);
   void OnAircraftListChanged(const AircraftsResultsFilterHandler::List& models);
   void InitModel(const Engine::Object& prefab, const APIJSON::SKINSSHOP::Aircraft& model);
   void SelectAircraft(int id);
+  void SetAircraftId(int id);
   void OnFilterTypeChanged(int filterType);
 
   void OnSkinsRequestFinished(const SkinsResult& reply);
@@ -69,14 +71,20 @@ class LiveryManager : public CVPopupStandard {
   int _aircraftId = LiveryModel::AllModels;
   bool _ownedAircraftOnly = true;
   std::string _typeAircrafts = "all";
-  std::string _typeOfModelList = "all";  // that the list of models was asked for
   std::string filterSkins = "new";
   bool onlyFree = false;
   std::optional<std::vector<int>> ownedAircraftIds;
   AircraftsResultsFilterHandler aircraftsResultsFilterHandler;
 
+  // What the lists on the screen were asked for: the controls go back to it when a request fails.
+  struct {
+    bool ownedOnly = true;
+    std::string typeOfModels = "all";
+    int aircraftId = LiveryModel::AllModels;
+    int page = 1;
+  } _shown;
+
   int page = 1;
-  int _shownPage = 1;
   int pageCount = 0;
   std::vector<Skin> _pageSkins;
   std::size_t _currentSkinCount = 0;  // of them, those that have had their turn

@@ -159,15 +159,28 @@ Observable<Unit> ImageStorage::Init(const Engine::Path& path, int maxConcurrentD
     _downloads = std::make_unique<Downloads>(maxConcurrentDownload);
     Open(path);
 
-    // All that one frame has shown, together and beside the frames: a write waits for the disk.
+    _unwrittenKeys.clear();
     _lastLoadingUpdates.Set(_loaded | Engine::Batch(Frames(1)) |
                             Subscribe([this](const std::vector<std::string>& keys) {
-                              std::vector<Query> updates;
-                              for (const std::string& key : keys) updates.push_back(LastLoadingIsNow(key));
-                              ToWriteObservable(std::move(updates), _database, RunOn::Worker) | Subscribe();
+                              _unwrittenKeys.insert(_unwrittenKeys.end(), keys.begin(), keys.end());
+                              WriteLastLoadings();
                             }));
     return Just(Unit());
   });
+}
+
+// Together, beside the frames and one write at a time: each waits for the disk, and one a frame of a scrolling list
+// would leave no worker to read its pictures.
+void ImageStorage::WriteLastLoadings() {
+  if (_unwrittenKeys.empty() || !_database || std::exchange(_isWritingLastLoadings, true)) return;
+  std::vector<Query> updates;
+  for (const std::string& key : std::exchange(_unwrittenKeys, {})) updates.push_back(LastLoadingIsNow(key));
+  const auto goOn = [this] {
+    _isWritingLastLoadings = false;
+    WriteLastLoadings();
+  };
+  ToWriteObservable(std::move(updates), _database, RunOn::Worker) | Engine::DoOnError(goOn) |
+      Engine::DoOnCompleted(goOn) | Subscribe();
 }
 
 Observable<Info> ImageStorage::LoadImageInfo(const std::string& address) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/base/Files.h"
 #include "game/foundation/Engine.h"
@@ -48,6 +49,7 @@ class ImageStorage {
   using Downloads = ReactiveObservableQueue<Ptr<SavedImageInfo>>;
 
   void Open(const Engine::Path& path);
+  void WriteLastLoadings();
 
   Observable<Ptr<SavedImageInfo>> Download(const std::string& key, const std::string& url);
 
@@ -60,6 +62,8 @@ class ImageStorage {
   SharedLoads<Ptr<SavedImageInfo>> _loadingInProgress;
   Subject<std::string> _loaded;  // the keys of what was found
   LifetimeSlot _lastLoadingUpdates;
+  std::vector<std::string> _unwrittenKeys;
+  bool _isWritingLastLoadings = false;
 };
 
 }  // namespace Tilemint

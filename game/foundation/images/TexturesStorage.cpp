@@ -3,6 +3,7 @@
 
 #include <SDL.h>
 
+#include <atomic>
 #include <optional>
 #include <stdexcept>
 #include <utility>
@@ -28,12 +29,15 @@ Ptr<Texture> TexturesStorage::GetOrCreateSharedTexture(const std::string& key, c
 }
 
 Observable<Ptr<Texture>> TexturesStorage::Read(const SavedImageInfo& info) {
-  const auto load = [file = Engine::Path(info.LocalPath)] {
-    std::optional<Picture> picture = Picture::Load(file);
+  // A list that scrolls fast gives up most of its pictures before their turn has come.
+  const auto isWanted = std::make_shared<std::atomic<bool>>(true);
+  const auto load = [file = Engine::Path(info.LocalPath), isWanted] {
+    std::optional<Picture> picture = *isWanted ? Picture::Load(file) : std::nullopt;
     SDL_TLSCleanup();  // a broken file leaves its error behind in this thread
     return picture;
   };
-  return Engine::OnWorker(load) | FlatMap([this, info](const std::optional<Picture>& picture) {
+  return Engine::OnWorker(load) | Engine::DoOnCancel([isWanted] { *isWanted = false; }) |
+         FlatMap([this, info](const std::optional<Picture>& picture) {
            if (picture) {
              return Observable<Ptr<Texture>>(
                  Just(GetOrCreateSharedTexture(info.Key, info.Name(), [&] { return *picture; })));

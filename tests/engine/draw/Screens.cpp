@@ -27,6 +27,14 @@ Picture Filled(int width, int height, const Color& color) {
   return picture;
 }
 
+TEST(HalvedPicture, WhatCannotBeSeenLeavesNoColor) {
+  Engine::Picture whole(4, 2);
+  whole.Set(0, 0, Engine::Color::FromBytes(200, 0, 0, 255));
+  whole.Set(1, 1, Engine::Color::FromBytes(0, 100, 0, 85));
+  const Engine::Picture half = whole.Resized(2, 1);
+  EXPECT_EQ(half.Bytes(), (std::vector<std::uint8_t>{150, 25, 0, 85, 255, 255, 255, 0}));
+}
+
 TEST_F(Screens, LeaveNoGapsBetweenNeighbours) {
   const Sprite& rounded = *FindSprite("rounded");
   const Picture picture = Draw(

@@ -163,9 +163,13 @@ TEST_F(Reconfiguration, ChargesTheChangeThenMovesTheAircraft) {
   game.Tap("Hubs").Tap("BIA - Poretta").Tap("Refit").WaitFor("for 107,600").WaitForRest().SavePicture("refit-question");
   game.Tap("Yes").WaitFor("Hub too small");
   EXPECT_EQ(Sent("/reconfigure", "seatsEco") + Sent("/reconfigure", "name"), "104Riviera");
-  game.Tap("Yes").Seconds(2);
+  game.Tap("No").WaitForRest();
+  Expect("Price", "0*");
+  Enter("Count", "103", "Economy");
+  Expect("Price", "101,000*");
+  game.Tap("Refit").Tap("Yes").WaitFor("Hub too small").Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/aircraft/55/assignHub", "hubId"), "2");
-  EXPECT_EQ(marked, 1);
+  EXPECT_EQ(marked, 2);
   EXPECT_EQ(OpenPopups(), 0);
 }
 

@@ -68,6 +68,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
   auto& freighter = AddModel("Freighter");
   freighter.seatsNbr = freighter.speed = 0;
   freighter.payload = 12.345;
+  freighter.name = "Airbus Freighter";
   freighter.unlocked = freighter.isAlsoAvailableForRent = false;
   Browse("buy");
   game.WaitFor("Airbus Superconstell...")
@@ -75,6 +76,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
       .WaitFor("12.34 t")
       .WaitFor("Unlocked by research")
       .WaitFor("? (0km/h)");
+  Expect("Name", "Airbus Freighter", "12.34 t");
   game.SavePicture("older-catalogue-buy");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
   game.Tap("List").Seconds(1).SavePicture("older-catalogue-buy-lines");
@@ -175,6 +177,22 @@ TEST_F(OlderPurchase, APickOutlastsTheFiltersAndIsPaidFor) {
             "2 default 150 13 1 2");
   EXPECT_EQ(Single<AnalyticsService>().Last("boughtLiveryInAircraftPurchase")->Find("cvc")->Text(), "60");
   EXPECT_EQ(OpenPopups(), 0);
+}
+
+TEST_F(OlderPurchase, LiveriesComeInPagesAndOnlyThoseInSightHaveCards) {
+  for (int id = 4; id <= 100; ++id) AddLivery(id, Format("Livery {0}", id), id);
+  GoToLiveries();
+  auto& list = Engine::FindTarget("Livery 100").object->RequireUpward<Engine::ScrollView>();
+  game.Tap("Livery 99");
+  for (int page = 1; page <= 7; ++page) {
+    list.SetPlace({1, 1});
+    game.Frames(3);
+    EXPECT_TRUE(page > 3 || CanRead(Format("Livery {0}", 101 - 16 * page))) << page;
+  }
+  EXPECT_LT(list.Content()->Object()->ChildCount(), 24);
+  EXPECT_FALSE(CanRead("Selected"));
+  game.Tap("Aurora").Tap("Next").WaitFor("A320 - Aurora");
+  Expect("LiveryPrice", "+60*");
 }
 
 TEST_F(OlderPurchase, AnOwnDrawingIsFreeWithinTheAllowance) {

@@ -29,7 +29,9 @@ TEST_F(Lease, ThreeWeeks) {
   Expect("Rent", "210,000*");
   Expect("Sum", "710,000*");
   Expect("DueNow", "570,000*");
-  game.Tap("Validate").WaitFor("Lease 1 AIRBUS / A320 for 3 week").Tap("Yes").Seconds(2);
+  game.Tap("Validate").WaitFor("Lease 1 AIRBUS / A320 for 3 week");
+  Expect("DueOnYes", "570,000*");
+  game.Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/rent", "weeks") + Sent("/rent", "name") + Sent("/rent", "aircraftRetailerOfferId"), "3default230");
   EXPECT_EQ(Single<DataContainer>().DeliveryList().Count(), 1);
   EXPECT_EQ(OpenPopups(), 0);

@@ -74,6 +74,7 @@ TEST_F(LiveryShops, OnlyThePlayersScrollingTurnsPages) {
   Visit(PopupOpener::OpenLiveryMarket);
   Swipe(-800);
   EXPECT_EQ(LastPage(), 1);
+  EXPECT_TRUE(CanRead("Pull again for page 2"));
   Swipe(-800);
   EXPECT_EQ(LastPage(), 2);
   EXPECT_EQ(game.Server().Count("/getSkins/"), 2);
@@ -111,6 +112,11 @@ TEST_F(LiveryShops, AFailedPageLeavesTheShopAsItWas) {
   game.Server().FailOnce("/getSkins/");
   game.Tap("ATR 72").WaitFor("connection was lost").Tap("OK").Seconds(1);
   EXPECT_EQ(Cards(), 1u);
+  game.Server().FailOnce("/getAircrafts/");
+  game.Tap("OwnedOnly").WaitFor("connection was lost").Tap("OK").Seconds(1);
+  EXPECT_TRUE(CanRead("Mark"));
+  game.Tap("Newest first").Tap("Best sellers").Seconds(1);
+  EXPECT_EQ(Asked("aircraftId"), "");
 }
 
 TEST_F(LiveryShops, WithoutModelsItCloses) {
