@@ -11,6 +11,7 @@ namespace {
 struct Listeners {
   std::recursive_mutex mutex;
   std::vector<LogListener*> all;
+  int silences = 0;
 };
 
 Listeners& TheListeners() {
@@ -28,18 +29,19 @@ const char* Tag(LogLevel level) {
   return "";
 }
 
-}  // namespace
-
-void Log(LogLevel level, std::string_view text) {
+void Tell(const LogLine& line) {
   Listeners& listeners = TheListeners();
   std::lock_guard lock(listeners.mutex);
-  const LogLine line{level, std::string(text)};
   const std::vector<LogListener*> snapshot = listeners.all;
   for (auto listener = snapshot.rbegin(); listener != snapshot.rend(); ++listener) {
     if ((*listener)->OnLine(line)) return;
   }
-  std::fprintf(stderr, "%s%s\n", Tag(level), line.text.c_str());
+  if (listeners.silences == 0) std::fprintf(stderr, "%s%s\n", Tag(line.level), line.text.c_str());
 }
+
+}  // namespace
+
+void Log(LogLevel level, std::string_view text) { Tell({level, std::string(text)}); }
 
 std::string Describe(std::exception_ptr exception) {
   if (!exception) return "no exception";
@@ -55,7 +57,7 @@ std::string Describe(std::exception_ptr exception) {
 void LogException(std::exception_ptr exception, std::string_view where) {
   std::string text(where);
   if (!text.empty()) text += ": ";
-  Log(LogLevel::Exception, text + Describe(exception));
+  Tell({LogLevel::Exception, text + Describe(exception), std::string(where)});
 }
 
 LogListener::LogListener() {
@@ -66,6 +68,16 @@ LogListener::LogListener() {
 LogListener::~LogListener() {
   std::lock_guard lock(TheListeners().mutex);
   std::erase(TheListeners().all, this);
+}
+
+ConsoleSilence::ConsoleSilence() {
+  std::lock_guard lock(TheListeners().mutex);
+  ++TheListeners().silences;
+}
+
+ConsoleSilence::~ConsoleSilence() {
+  std::lock_guard lock(TheListeners().mutex);
+  --TheListeners().silences;
 }
 
 }  // namespace Engine

@@ -11,6 +11,7 @@ enum class LogLevel { Information, Warning, Error, Exception };
 struct LogLine {
   LogLevel level;
   std::string text;
+  std::string where;  // of an exception: the object and the hook that it escaped from. The text begins with it
 };
 
 void Log(LogLevel level, std::string_view text);
@@ -32,6 +33,15 @@ class LogListener {
   LogListener& operator=(const LogListener&) = delete;
 
   virtual bool OnLine(const LogLine& line) = 0;
+};
+
+// While one lives, no line reaches the console. Listeners hear them all the same.
+class ConsoleSilence {
+ public:
+  ConsoleSilence();
+  ~ConsoleSilence();
+  ConsoleSilence(const ConsoleSilence&) = delete;
+  ConsoleSilence& operator=(const ConsoleSilence&) = delete;
 };
 
 }  // namespace Engine

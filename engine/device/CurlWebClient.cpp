@@ -19,7 +19,11 @@ class Transfer {
       : _pool(pool), _easy(curl_easy_init()), _request(std::move(request)) {
     SetAddress();
     SetHeaders();
-    if (_request->Call().method == HttpMethod::Post) SetForm(_request->Call().form);
+    if (const WebCall& call = _request->Call(); call.body) {
+      SetContent(call.body->content);
+    } else if (call.method == HttpMethod::Post) {
+      SetForm(call.form);
+    }
     curl_easy_setopt(_easy, CURLOPT_ERRORBUFFER, _error);
     curl_easy_setopt(_easy, CURLOPT_WRITEFUNCTION, TakeBody);
     curl_easy_setopt(_easy, CURLOPT_WRITEDATA, this);
@@ -82,18 +86,21 @@ class Transfer {
     for (const HttpHeader& header : _request->Call().headers) {
       _headers = curl_slist_append(_headers, (header.name + ": " + header.value).c_str());
     }
+    if (const auto& body = _request->Call().body) {
+      _headers = curl_slist_append(_headers, ("Content-Type: " + body->contentType).c_str());
+    }
     // Large forms would wait a second for servers that never say "continue".
     _headers = curl_slist_append(_headers, "Expect:");
     curl_easy_setopt(_easy, CURLOPT_HTTPHEADER, _headers);
   }
 
+  void SetContent(const std::string& content) {
+    curl_easy_setopt(_easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(content.size()));
+    curl_easy_setopt(_easy, CURLOPT_COPYPOSTFIELDS, content.c_str());
+  }
+
   void SetForm(const WebForm& form) {
-    if (form.files.empty()) {
-      const std::string fields = WriteUrlFields(form.fields);
-      curl_easy_setopt(_easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(fields.size()));
-      curl_easy_setopt(_easy, CURLOPT_COPYPOSTFIELDS, fields.c_str());
-      return;
-    }
+    if (form.files.empty()) return SetContent(WriteUrlFields(form.fields));
     _parts = curl_mime_init(_easy);
     for (const auto& [name, value] : form.fields) AddPart(name, value);
     for (const WebForm::File& file : form.files) {

@@ -41,17 +41,27 @@ struct WebForm {
   std::vector<File> files;
 };
 
+// What a POST sends in the place of a form.
+struct WebBody {
+  std::string contentType;
+  std::string content;
+};
+
 // What to send. WebCall::Get(url), WebCall::Post(url, form).
 struct WebCall {
   static WebCall Get(std::string url) { return {HttpMethod::Get, std::move(url), {}, {}}; }
   static WebCall Post(std::string url, WebForm form = {}) {
     return {HttpMethod::Post, std::move(url), std::move(form), {}};
   }
+  static WebCall PostBody(std::string url, WebBody body) {
+    return {HttpMethod::Post, std::move(url), {}, {}, std::move(body)};
+  }
 
   HttpMethod method = HttpMethod::Get;
   std::string url;
   WebForm form;
   std::vector<HttpHeader> headers;
+  std::optional<WebBody> body;
 };
 
 enum class WebResult {

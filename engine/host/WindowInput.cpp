@@ -32,6 +32,8 @@ constexpr KeyName Keys[] = {
     {SDLK_END, Key::End},
     {SDLK_PAGEUP, Key::PageUp},
     {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_F1, Key::F1},
+    {SDLK_F2, Key::F2},
     {SDLK_a, Key::A},
     {SDLK_c, Key::C},
     {SDLK_v, Key::V},

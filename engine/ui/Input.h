@@ -33,13 +33,16 @@ enum class Key : std::uint8_t {
   End,
   PageUp,
   PageDown,
+  F1,
+  F2,
   A,
   C,
   V,
   X,
   Z,  // with Control, in text fields
 };
-ENUM_NAMES(Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, A, C, V, X, Z)
+ENUM_NAMES(Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, F1, F2, A, C,
+           V, X, Z)
 
 struct KeyPress {
   Engine::Key key = Key::Back;

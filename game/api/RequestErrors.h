@@ -77,6 +77,11 @@ class TimeoutException : public Engine::TimeoutException, public IDebugTrackingE
   std::string TrackingMessage() const override { return what(); }
 };
 
+// No answer came, or not all of it, though the call still had time. To all who don't ask, a time-out like any other.
+struct ConnectionLost : Engine::TimeoutException {
+  using Engine::TimeoutException::TimeoutException;
+};
+
 struct MaintenanceException : std::runtime_error {
   explicit MaintenanceException(BaseMessage envelope);
 

@@ -68,7 +68,7 @@ std::optional<BaseMessage> EnvelopeOf(const AnyModel& reply, const std::string& 
 AnyModel ReadReply(const Request& request, const Engine::WebRequest& exchange, double seconds) {
   if (exchange.Result() == Engine::WebResult::ConnectionFailure) {
     APILogs::Error("Network error in request: " + exchange.Error(), exchange.Url());
-    throw Engine::TimeoutException(exchange.Error());
+    throw ConnectionLost(exchange.Error());
   }
 
   const std::string& body = exchange.Body();
