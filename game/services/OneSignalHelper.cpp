@@ -1,6 +1,6 @@
 #include "game/services/OneSignalHelper.h"
 
-#include "game/services/Records.h"
+#include "game/services/providers/PushService.h"
 
 void OneSignalHelper::SendTag(std::string_view key, const Engine::FormatArgument& value) {
   Single<PushService>().tags.Set(std::string(key), value.Text());

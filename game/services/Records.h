@@ -113,10 +113,16 @@ class CrashReporter {
 
 // Learns which advertisement has brought which player. An event is nothing but its token.
 struct AttributionService {
-  LatestRecords<std::string> tokens;
-};
+  enum class Environment { Sandbox, Production };
+  enum class LogLevel { Verbose, Debug, Info, Warning, Error, Suppress };
+  struct Configuration {
+    std::string appToken;
+    Environment environment = Environment::Sandbox;
+    LogLevel logLevel = LogLevel::Info;
+  };
 
-// What the push-notification service knows of this player.
-struct PushService {
-  OrderedMap<std::string, std::string> tags;
+  void Start(Configuration configuration) { starts.push_back(std::move(configuration)); }
+
+  std::vector<Configuration> starts;
+  LatestRecords<std::string> tokens;
 };

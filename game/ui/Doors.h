@@ -17,16 +17,6 @@ struct LineAircraftPlanning;
 }
 struct LineInfoAgenda;
 
-// The steps of an advert's life.
-enum class AdResponseStatus {
-  AdLoaded = 1,
-  AdDisplayed = 4,
-  AdClicked = 5,
-  AdHidden = 6,
-  AdReceivedReward = 7,
-  NotEligibleForAd = 8,
-};
-
 // What screens and dialogs ask of the features.
 namespace Doors {
 
@@ -48,12 +38,9 @@ inline Door<void()> NextTutorialSlide;
 inline Door<bool(int actionId)> FunnelHasAction{false};
 inline Door<void(const std::string& text)> ShowGuideText;
 
-// It completes when the advert is closed. While nobody is behind it, no advert is offered.
-inline Door<Engine::Observable<AdResponseStatus>(std::string_view logTag)> ShowRewardedAdvert;
-// So many seconds from now, in the place of one with that identifier.
-inline Door<void(std::string_view identifier, const std::string& title, const std::string& body,
-                 std::string_view channelId, int seconds)>
-    ScheduleLocalNotification;
+// The accounts that a development build offers at the login: the one that is logged in, and that of an airline.
+inline Door<void()> StoreTestCredential;
+inline Door<void(int airlineId)> RemoveTestCredential;
 
 // The flight radar.
 inline Door<void(int airportId, bool frozen)> FreezeHubOnRadar;

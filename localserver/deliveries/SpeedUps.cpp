@@ -7,9 +7,9 @@
 namespace Local {
 namespace {
 
-constexpr int AdvertsADay = 5;
-constexpr Time SavedByAdvert = 10 * Minute;
-constexpr Time LongestWaitForAdverts = 2 * Hour;
+constexpr int AdvertsADay = 4;
+constexpr Time SavedByAdvert = 30 * Minute;
+constexpr Time LongestWaitForAdverts = 8 * Hour;
 
 struct WatchedAdverts : Row {
   Time day = 0;  // its real midnight
@@ -72,6 +72,10 @@ APIJSON::BUSINESS::SpeedUpResponse SpeedUpDelivery(Visit& visit) {
   return reply;
 }
 ANSWER("POST /videoLog/speedup", SpeedUpDelivery)
+
+// Nobody here reads which adverts were shown.
+void NoteAdvert(Visit& visit) { visit.Text("fromWhere"); }
+ANSWER("POST /videoLog", NoteAdvert)
 
 }  // namespace
 }  // namespace Local

@@ -150,10 +150,11 @@ TEST_F(ServerResearch, TheLaboratoryPaysMoreForTravelCards) {
 TEST_F(ServerResearch, AdvertsShortenADeliveryUntilTheyAreUsedUp) {
   const APIJSON::EVENT::Event event = Buy("Credit rating").incomingEvent;
   const auto first = Watch(event.id);
-  EXPECT_EQ((event.finishAt.GetDateTime() - first.incomingEvent.finishAt.GetDateTime()).TotalSeconds(), 600);
+  EXPECT_EQ((event.finishAt.GetDateTime() - first.incomingEvent.finishAt.GetDateTime()).TotalSeconds(), 1800);
   EXPECT_EQ(first.incomingEvent.initialEndDate, event.finishAt);
   EXPECT_TRUE(first.speedUp->adsList.at(0).used);
-  Wait(45 * Minute);
+  EXPECT_LT(first.incomingEvent.amount, event.amount);
+  Wait(10 * Minute);
   const auto last = Watch(event.id);
   EXPECT_TRUE(last.SpeedUpEventHasBeenValidated());
   EXPECT_EQ(last.eventValidated->eventIds, std::vector{event.id});
@@ -161,7 +162,7 @@ TEST_F(ServerResearch, AdvertsShortenADeliveryUntilTheyAreUsedUp) {
   EXPECT_TRUE(Has(BankResearch(1)));
 
   const int next = Buy("Cargo licence").incomingEvent.id;
-  for (int left = 3; left >= 0; --left) EXPECT_EQ(Watch(next).status, left > 0);
+  for (int left = 2; left >= 0; --left) EXPECT_EQ(Watch(next).status, left > 0);
   Wait(Day);
   EXPECT_FALSE(Get<APIJSON::BUSINESS::AdsResult>("/loading/ads").ads.speedUp->adsList.at(0).used);
 }

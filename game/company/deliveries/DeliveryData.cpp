@@ -2,7 +2,7 @@
 
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Texts.h"
-#include "game/ui/Doors.h"
+#include "game/notifications/NotificationHandler.h"
 #include "game/world/Doors.h"
 
 // ---------------------------------------------------------------- Kinds
@@ -58,8 +58,6 @@ constexpr Kind DeliveryPathsAndKeysByType[] = {
 
 std::string TranslationOrNothing(std::string_view key) { return key.empty() ? "" : Translation(key); }
 
-std::string NotificationOf(const SingleDeliveryData& delivery) { return "delivery_" + WriteNumber(delivery.Id()); }
-
 // A resident: the first deliveries come with the login, before any screen.
 class DeliveryNotificationDoor : public Component {
   void OnCreated() override {
@@ -86,12 +84,14 @@ void ScheduleNotificationWhenNecessary(const SingleDeliveryData& delivery, const
   const DeliveryPathsAndKeys& keys = GetDeliveryPathsAndKeys(delivery.Type());
   const double remaining = (delivery.EndDate() - serverTime).TotalSeconds();
   if (keys.NotificationTitleKey.empty() || remaining <= 0) return;
-  Doors::ScheduleLocalNotification(NotificationOf(delivery), Translation(keys.NotificationTitleKey),
-                                   Translation(keys.NotificationBodyKey), "delivery_channel",
-                                   Engine::ToInt32(remaining));
+  NotificationHandler::ScheduleNotification(
+      NotificationIdentifier::Delivery(delivery.Id()), Translation(keys.NotificationTitleKey),
+      Translation(keys.NotificationBodyKey), NotificationsConstants::DeliveryChannel, Engine::ToInt32(remaining));
 }
 
-void CancelNotification(const SingleDeliveryData& delivery) { Doors::CancelNotification(NotificationOf(delivery)); }
+void CancelNotification(const SingleDeliveryData& delivery) {
+  NotificationHandler::CancelNotification(NotificationIdentifier::Delivery(delivery.Id()));
+}
 
 }  // namespace DeliveryData
 

@@ -8,8 +8,6 @@
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/foundation/text/Numbers.h"
-#include "game/ui/Doors.h"
-#include "game/ui/micro/ErrorPopup.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/world/LoadingContainer.h"
 
@@ -18,7 +16,7 @@ using Vudide::LocalizedString;
 COMPONENT(SpeedUpHandler)
 FIELDS_DEFINED(SpeedUpHandler, Component, _speedupParent, _speedUpToggler, _speedUpTime, _noMoreAds, _deliveryTooLong,
                _enabledAdSprite, _disabledAdSprite, _deliveryClock, _deliveryGauge, _speedupGauge, _gaugeParent,
-               _logTag)
+               _adsDisplayer)
 
 namespace {
 
@@ -77,10 +75,6 @@ class SpeedUpParticlesInstancier : public FirstOfItsKind<SpeedUpParticlesInstanc
 };
 COMPONENT(SpeedUpParticlesInstancier)
 
-void DisplayAdvertError(const std::exception_ptr& error) {
-  IsTimeout(error) ? ErrorPopup::DisplayConnectionError({}) : ErrorPopup::DisplayStandardError(false);
-}
-
 void ExplainMissingAdvert(const std::string& content) {
   MicroPopup& popup = *HomePopupManager::InformationPopup();
   popup.UpdatePopupContentLabel(content);
@@ -99,8 +93,7 @@ void SpeedUpHandler::Init(const ListDeliveryData& deliveries) { Init(SingleDeliv
 // ---------------------------------------------------------------- The buttons
 
 bool SpeedUpHandler::IsOffered() {
-  return Doors::ShowRewardedAdvert.IsOpen() && Single<LoadingContainer>().IsSpeedUpActive() &&
-         !Single<API_CV_Info>().IsInTuto;
+  return Single<LoadingContainer>().IsSpeedUpActive() && !Single<API_CV_Info>().IsInTuto;
 }
 
 bool SpeedUpHandler::CanSpeedUp() const {
@@ -138,12 +131,12 @@ void SpeedUpHandler::ShowNoMoreAdsPopup() {
 // ---------------------------------------------------------------- The advert
 
 void SpeedUpHandler::FetchAdsSpeedup() {
-  if (!_deliveryData || !Doors::ShowRewardedAdvert.IsOpen()) return;
+  if (!_deliveryData) return;
   _adWasFullyWatched = false;
-  const auto onStatus = [this](AdResponseStatus status) {
-    if (status == AdResponseStatus::AdReceivedReward) _adWasFullyWatched = true;
+  const auto onResponse = [this](const Rurodoru::AdResponse& response) {
+    if (response.Status == Rurodoru::AdResponseStatus::AdReceivedReward) _adWasFullyWatched = true;
   };
-  Doors::ShowRewardedAdvert(_logTag) | Subscribe(Lifetime(), onStatus, &DisplayAdvertError, [this] {
+  _adsDisplayer->Show() | Subscribe(Lifetime(), onResponse, &AdsErrorHandler::DisplayErrorPopup, [this] {
     if (_adWasFullyWatched) SetupRequestSpeedUp();
   });
 }

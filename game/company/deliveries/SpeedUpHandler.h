@@ -4,6 +4,7 @@
 
 #include "engine/ui/Particles.h"
 #include "game/foundation/text/UIClock.h"
+#include "game/ui/adverts/AdsDisplayer.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/UIGauge.h"
 #include "game/world/Deliveries.h"
@@ -58,7 +59,7 @@ class SpeedUpHandler : public Component {
   Ref<UIGauge> _deliveryGauge;
   Ref<UIGauge> _speedupGauge;  // on its own bar, behind the other one
   Ref<Engine::Rect> _gaugeParent;
-  std::string _logTag;
+  Ref<AdsDisplayer> _adsDisplayer;
 
   std::optional<SingleDeliveryData> _deliveryData;
   bool _adWasFullyWatched = false;

@@ -11,6 +11,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/notifications/NotificationHandler.h"
 #include "game/notifications/badges/WaitingListNotificationBadge.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -34,7 +35,6 @@ namespace {
 
 constexpr double BurstOfChanges = 0.3;  // seconds
 constexpr int RowsAFrame = 10;
-constexpr std::string_view GroupedMaintenances = "grouped_maintenance";
 
 // What the tutorial switches off doesn't stay off for the next account.
 struct WaitingListSwitches : ReactiveSingleton {
@@ -235,10 +235,11 @@ void WaitingList::ScheduleNotificationForGroupedMaintenances() const {
   for (const SingleDeliveryData& delivery : DeliveryList()) {
     if (delivery.Type() == DeliveryType::Maintenance) last = std::max(last, delivery.EndDate());
   }
-  if (last == now) return Doors::CancelNotification(GroupedMaintenances);
-  Doors::ScheduleLocalNotification(
-      GroupedMaintenances, Translation("MenuRoot/WaitingList/Delivery/Notification/GroupedMaintenances/Title"),
-      Translation("MenuRoot/WaitingList/Delivery/Notification/GroupedMaintenances/Content"), _deliveryChanel,
+  if (last == now) return NotificationHandler::CancelNotification(NotificationIdentifier::GroupedMaintenances);
+  NotificationHandler::ScheduleNotification(
+      NotificationIdentifier::GroupedMaintenances,
+      Translation(NotificationsConstants::GroupedMaintenanceLocalisationTitleKey),
+      Translation(NotificationsConstants::GroupedMaintenanceLocalisationContentKey), _deliveryChanel,
       Engine::ToInt32((last - now).TotalSeconds()));
 }
 

@@ -5,7 +5,9 @@
 FIELDS_DEFINED(ConnectionSettings, void, authenticationUrl, commonImagesUrlOnProd, commonImagesUrlOnPreprod, bundlesUrl,
                accountServiceUrl, proServerName, proServerAddress, magnateServerName, magnateServerAddress,
                guestMailDomain, clientId, clientSecret, requestSigningText, passwordSigningText, liverySigningText,
-               prodServerKey, preprodServerKey, loginPassPhrase, loginVector, gamePackage, liveryAppPackage)
+               prodServerKey, preprodServerKey, loginPassPhrase, loginVector, advertsKey, pushAppId, gamePackage,
+               liveryAppPackage, testAccountPassword, testMailDomain, teamChatBuildHook, teamChatDebugHook,
+               teamChatUploadUrl, teamChatUploadChannel, teamChatToken)
 
 ConnectionSettings::ConnectionSettings() : ConnectionSettings("assets/settings/connection.txt") {}
 
@@ -23,6 +25,7 @@ ConnectionSettings::ConnectionSettings(const Engine::Path& file) {
     *static_cast<std::string*>(setting.value) = Trim(line.substr(equals + 1));
   }
   for (const Engine::Field& field : table.fields) {
+    if (std::string_view(field.name).starts_with("teamChat")) continue;
     if (static_cast<std::string*>(Engine::FindField(table, this, field.name).value)->empty()) {
       throw std::runtime_error("Missing setting: " + std::string(field.name));
     }

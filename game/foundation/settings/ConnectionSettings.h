@@ -38,8 +38,20 @@ struct ConnectionSettings {
   std::string loginPassPhrase;
   std::string loginVector;
 
+  std::string advertsKey;
+  std::string pushAppId;
+
   std::string gamePackage;
   std::string liveryAppPackage;
+
+  std::string testAccountPassword;
+  std::string testMailDomain;
+  // Only these may be empty.
+  std::string teamChatBuildHook;
+  std::string teamChatDebugHook;
+  std::string teamChatUploadUrl;
+  std::string teamChatUploadChannel;
+  std::string teamChatToken;
 
   FIELDS_DECLARED(ConnectionSettings)
 };

@@ -6,6 +6,12 @@
 void NotificationBadge::OnCreated() { BadgeList::Add(*this); }
 void NotificationBadge::OnDestroyed() { BadgeList::Remove(*this); }
 
+void NotificationBadge::Show(std::string_view text) const {
+  const bool shows = ShouldDisplayBadge();
+  BadgeSpriteObject->SetActive(shows);
+  if (shows) BadgeCountLabel->SetText(text);
+}
+
 namespace BadgeList {
 namespace {
 

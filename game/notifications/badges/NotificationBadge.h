@@ -24,6 +24,7 @@ class NotificationBadge : public Component, public I_Badgeable {
   void OnCreated() override;
   void OnStart() override { SetBadge(); }
   void OnDestroyed() override;
+  void Show(std::string_view text) const;  // the marker with that text, or none when there is nothing to show
 
   Ref<Engine::Object> BadgeSpriteObject;
   Ref<Engine::Label> BadgeCountLabel;

@@ -17,7 +17,4 @@ bool WaitingListNotificationBadge::ShouldDisplayBadge() const {
   return !Single<DataContainer>().DeliveryList().Empty();
 }
 
-void WaitingListNotificationBadge::SetBadge() {
-  BadgeSpriteObject->SetActive(ShouldDisplayBadge());
-  if (ShouldDisplayBadge()) BadgeCountLabel->SetText(WriteNumber(Single<DataContainer>().DeliveryList().Count()));
-}
+void WaitingListNotificationBadge::SetBadge() { Show(WriteNumber(Single<DataContainer>().DeliveryList().Count())); }

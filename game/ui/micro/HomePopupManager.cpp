@@ -33,3 +33,6 @@ ErrorPopup* HomePopupManager::ErrorPopup() { return Instance()._errorPopupFactor
 OneChoiceMicroPopup* HomePopupManager::InformationWithCustomActionPopup() {
   return Instance()._informationWithCustomActionFactory.PopupInstance(*Instance().Object());
 }
+AppLovinConsentPopup* HomePopupManager::GDPRConfirmationPopup() {
+  return Instance()._appLovinGDPRPopupFactory.PopupInstance(*Instance().Object());
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/ui/adverts/ConsentPopup.h"
 #include "game/ui/micro/ConfirmationPopup.h"
 #include "game/ui/micro/ErrorPopup.h"
 #include "game/ui/micro/MicroPopup.h"
@@ -42,6 +43,7 @@ using HomeBigInformationPopupFactory = HomePopupFactory<MicroPopup>;
 using ConfirmationPopupFactory = HomePopupFactory<ConfirmationPopup>;
 using HomeErrorPopupFactory = HomePopupFactory<ErrorPopup>;
 using HomeInformationWithCustomActionPopupFactory = HomePopupFactory<OneChoiceMicroPopup>;
+using AppLovinConsentPopupFactory = HomePopupFactory<AppLovinConsentPopup>;
 
 // The small popups that everybody uses. They are only handed out: fill one, then open it. They exist while the main
 // scene does; without it each throws MissingReference.
@@ -52,9 +54,10 @@ class HomePopupManager : public Component {
   static ::ConfirmationPopup* ConfirmationPopup();
   static ::ErrorPopup* ErrorPopup();
   static OneChoiceMicroPopup* InformationWithCustomActionPopup();
+  static AppLovinConsentPopup* GDPRConfirmationPopup();
 
   FIELDS(HomePopupManager, Component, _informationFactory, _bigInformationFactory, _confirmationFactory,
-         _errorPopupFactory, _informationWithCustomActionFactory)
+         _errorPopupFactory, _informationWithCustomActionFactory, _appLovinGDPRPopupFactory)
 
  protected:
   void OnCreated() override;
@@ -67,4 +70,5 @@ class HomePopupManager : public Component {
   ConfirmationPopupFactory _confirmationFactory;
   HomeErrorPopupFactory _errorPopupFactory;
   HomeInformationWithCustomActionPopupFactory _informationWithCustomActionFactory;
+  AppLovinConsentPopupFactory _appLovinGDPRPopupFactory;
 };

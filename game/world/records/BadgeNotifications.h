@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -70,8 +71,9 @@ struct CockpitASousGame {
 };
 
 struct AuctionNotifications {
-  std::vector<std::uint64_t> auction;
-  std::vector<std::uint64_t> bidding;
+  // A missing list says nothing; an empty one says that there are none.
+  std::optional<std::vector<std::uint64_t>> auction;
+  std::optional<std::vector<std::uint64_t>> bidding;
   bool hasNewAircraftSold = false;
   bool hasNewAircraftPurchased = false;
 

@@ -7,6 +7,7 @@
 #include "game/services/OneSignalHelper.h"
 #include "game/services/Records.h"
 #include "game/services/TrackingTools.h"
+#include "game/services/providers/PushService.h"
 #include "game/world/UserInfoContainer.h"
 #include "tests/support/GameTest.h"
 

@@ -1,4 +1,5 @@
 #include "game/services/Records.h"
+#include "game/services/providers/PushService.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 #include "tests/game/startup/StartUp.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Layout.h"
 #include "engine/reflect/Json.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/foundation/settings/API_CV_Info.h"
@@ -11,6 +12,7 @@
 #include "game/world/ResourcesContainer.h"
 #include "game/world/records/SpeedUp.h"
 #include "tests/game/ui/home/HomeScreens.h"
+#include "tests/support/ScriptedAdverts.h"
 
 // The home page with the waiting list, the delivery popup and the rewards. The server lists what the client has.
 struct DeliveryScreens : HomeScreens {
@@ -21,6 +23,7 @@ struct DeliveryScreens : HomeScreens {
     Single<API_CV_Info>().ROOT_URL = "http://game";
     Single<ServerTime>().SetTime(Game::Current().Clock().UtcNow());
     SetCoins(100);
+    Engine::ShowLayout("notifications/handlers");
     game.Server().Answer("/agenda/", R"({"status":1})");
     game.Server().AnswerWith("/event?", [this](const Sent&) {
       APIJSON::EVENT::EventList reply;
@@ -83,7 +86,7 @@ struct DeliveryScreens : HomeScreens {
     APIJSON::LOADING::Loading2 payload;
     payload.ads.Make().speedUp.Make() = Offer(isUsed);
     Single<LoadingContainer>().UpdateLoading2(payload);
-    Doors::ShowRewardedAdvert.Open(doors, [this](std::string_view) { return advert; });
+    game.Server().Answer("/videoLog?", R"({"status":1})");
   }
   // Without an event the advert has ended the delivery `endedId`.
   void AnswerSpeedUp(const Event& shortened, int endedId = 0) {
@@ -101,7 +104,6 @@ struct DeliveryScreens : HomeScreens {
   }
 
   std::vector<Event> listed;
-  Observable<AdResponseStatus> advert =
-      Each(std::vector{AdResponseStatus::AdReceivedReward, AdResponseStatus::AdHidden});
+  ScriptedAdverts& adverts = ScriptedAdverts::Use();
   Lifetime doors;
 };

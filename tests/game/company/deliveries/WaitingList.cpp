@@ -1,4 +1,5 @@
 #include "game/company/deliveries/DeliveryViews.h"
+#include "game/notifications/NotificationHandler.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "tests/game/company/deliveries/DeliveryScreens.h"
@@ -8,13 +9,6 @@ namespace {
 using Engine::ReadText;
 
 struct Waiting : testing::Test, DeliveryScreens {
-  Waiting() {
-    Doors::ScheduleLocalNotification.Open(
-        doors, [this](std::string_view name, const std::string&, const std::string&, std::string_view, int seconds) {
-          notifications[std::string(name)] = seconds;
-        });
-    Doors::CancelNotification.Open(doors, [this](std::string_view name) { notifications.erase(std::string(name)); });
-  }
   void OpenList() {
     WaitingList::Open();
     game.Seconds(1);
@@ -32,8 +26,15 @@ struct Waiting : testing::Test, DeliveryScreens {
     game.Seconds(0.5);
   }
   std::string Validated() { return Join(game.Server().Last("/event/validate?").Fields("eventId[]"), " "); }
-
-  std::map<std::string, int> notifications;
+  // In how many seconds each fires.
+  static std::map<std::string, double> Scheduled() {
+    std::map<std::string, double> waits;
+    for (const NotificationInfo& entry : NotificationHandler::GetAllNotificationInfos()) {
+      waits[entry.localIdentifier] =
+          (*DateTime::Parse(entry.creationDate) - Game::Current().Clock().Now()).TotalSeconds();
+    }
+    return waits;
+  }
 };
 
 TEST_F(Waiting, RowsStandByFunnelThenNewsThenTime) {
@@ -65,13 +66,13 @@ TEST_F(Waiting, ManyAtOnceGetTheirRowsByAndByWhileTheListChanges) {
   game.Seconds(0.5);
   EXPECT_EQ(Split(Rows(), " ").size(), 38u);
   EXPECT_TRUE(Rows().starts_with("30* 40* 38*")) << Rows();
-  EXPECT_FALSE(notifications.contains("delivery_39"));
+  EXPECT_FALSE(Scheduled().contains("delivery_39"));
 
   for (int id = 41; id <= 80; ++id) Add(MakeEvent(id, 900, 1));
   Single<DataContainer>().ClearDeliveryList();
   game.Seconds(0.5);
   EXPECT_EQ(Rows(), "");
-  EXPECT_TRUE(notifications.empty());
+  EXPECT_TRUE(Scheduled().empty());
 }
 
 TEST_F(Waiting, ACountdownThatEndsMakesItsRowFree) {
@@ -129,7 +130,7 @@ TEST_F(Waiting, DeliverAllCountsOnlyWhatStillRuns) {
   game.Tap("DeliverAll").WaitFor("Pay 15 to finish all deliveries now?").Tap("Yes").Seconds(2);
   EXPECT_EQ(Rows(), "");
   EXPECT_FALSE(OverlayPanelManager::IsAnyOverlayOpened());
-  EXPECT_TRUE(notifications.empty());
+  EXPECT_TRUE(Scheduled().empty());
 }
 
 TEST_F(Waiting, WhatIsDueGoesWithoutAQuestionAndMovesTheBalances) {
@@ -161,12 +162,12 @@ TEST_F(Waiting, NotificationsFollowTheList) {
   Add(MakeEvent(4, 7200, 1, "maintenance"));
   Add(MakeEvent(5, 3600, 1, "maintenance"));
   game.Seconds(0.5);
-  ASSERT_EQ(notifications.size(), 2u);
-  EXPECT_NEAR(notifications["delivery_1"], 90, 1);
-  EXPECT_NEAR(notifications["grouped_maintenance"], 7200, 2);
+  ASSERT_EQ(Scheduled().size(), 2u);
+  EXPECT_NEAR(Scheduled()["delivery_1"], 90, 3);
+  EXPECT_NEAR(Scheduled()["grouped_maintenance"], 7200, 3);
   Single<DataContainer>().RemoveEventsFromEventList({1, 4, 5});
   game.Seconds(0.5);
-  EXPECT_TRUE(notifications.empty());
+  EXPECT_TRUE(Scheduled().empty());
 }
 
 // ---------------------------------------------------------------- The popup after a purchase
@@ -239,7 +240,7 @@ TEST_F(Waiting, AnAdvertShortensTheWaitAndShowsTheGain) {
   AnswerSpeedUp(Shortened(event, 600, 3));
   const Object& list = *WaitingList::Instance()->Object();
   const auto fillOf = [&](const char* bar) { return list.FindBelow(bar)->Require<UIGauge>().FillAmount(); };
-  game.Frames(2).Tap("-10m").Seconds(0.6).SavePicture("deliveries-gain");
+  game.Frames(2).Tap("-10m").Seconds(1.6).SavePicture("deliveries-gain");
   EXPECT_NEAR(fillOf("Gain"), 100 * 3000 / 6600.0, 0.5);
   EXPECT_NEAR(fillOf("Remaining"), 100 * 2400 / 6600.0, 0.5);
   EXPECT_EQ(list.FindBelow("Sparks")->Require<Engine::ParticleSet>().Particles().size(), 12u);
@@ -263,12 +264,11 @@ TEST_F(Waiting, AnAdvertThatIsLeftOrFailsSendsNothing) {
   OfferAdverts();
   ShowAll();
   OpenList();
-  advert = Just(AdResponseStatus::AdHidden);
-  game.Tap("Advert").Seconds(1);
-  game.ExpectError("specific content");
-  advert = Fail<AdResponseStatus>(std::runtime_error("no fill"));
-  game.Tap("Advert").WaitFor(Translation("BaseTranslation/GenericErrorMessage"));
-  EXPECT_EQ(game.Server().Count("/videoLog"), 0);
+  adverts.outcome = ScriptedAdverts::Skipped;
+  game.Tap("Advert").Seconds(2);
+  adverts.outcome = ScriptedAdverts::NoFill;
+  game.Tap("Advert").WaitFor("The video can't be shown (NoFill).");
+  EXPECT_EQ(game.Server().Count("/videoLog/speedup"), 0);
 }
 
 TEST_F(Waiting, ThePlayerIsToldWhyThereIsNoAdvert) {

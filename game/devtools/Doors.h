@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/foundation/Doors.h"
+
+// What developers' tools ask of the features.
+namespace Doors {
+
+// Links: where they can lead, and going where the last one wants to (Doors::SetOriginParameter).
+inline Door<std::vector<std::string>()> DeepLinkCodes;
+inline Door<void()> OpenReceivedCategory;
+
+inline Door<std::vector<std::string>()> GuidedObjectiveIds;
+inline Door<std::vector<std::string>()> GuidedTourIds;
+inline Door<void(const std::string& appName)> StartGuidedObjective;
+inline Door<void(const std::string& id, bool fromHomeScreen)> StartGuidedTour;
+
+}  // namespace Doors

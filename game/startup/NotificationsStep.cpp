@@ -1,0 +1,18 @@
+#include "game/api/ConsumeCalls.h"
+#include "game/notifications/GameNotificationHandler.h"
+#include "game/startup/LoadingPipeline.h"
+
+namespace {
+
+class GameNotificationsLoadingStep : public LoadingStep {
+ public:
+  GameNotificationsLoadingStep() : LoadingStep("Launch/Loading/GameNotificationsLoading") {}
+
+ protected:
+  Observable<Unit> StartObservable() override {
+    return Defer([] { return Ref(GameNotificationHandler::Instance())->Initialize(); }) | RetryWithDefaultPopup();
+  }
+};
+ASSET(GameNotificationsLoadingStep)
+
+}  // namespace
