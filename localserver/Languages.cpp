@@ -8,8 +8,10 @@
 #include <vector>
 
 #include "engine/base/Text.h"
+#include "game/world/records/Alliances.h"
 #include "game/world/records/Events.h"
 #include "game/world/records/Finances.h"
+#include "game/world/records/Maintenance.h"
 #include "game/world/records/Research.h"
 #include "game/world/records/Services.h"
 #include "game/world/records/StaffDashboard.h"
@@ -23,8 +25,6 @@ namespace Local {
 namespace {
 
 constexpr std::string_view WordColumns[] = {"en", "fr", "es", "de", "it", "pt", "id", "ru"};
-constexpr const char* WordFiles[] = {"words/research.csv", "words/services.csv", "words/staff.csv", "words/finance.csv",
-                                     "words/refusals.csv"};
 
 struct Phrasebook {
   std::map<std::string, Cells, std::less<>> exact;
@@ -34,8 +34,8 @@ struct Phrasebook {
 const Phrasebook& ThePhrasebook() {
   static const Phrasebook book = [] {
     Phrasebook read;
-    for (const char* file : WordFiles) {
-      for (const Cells& row : ReadTable(file)) {
+    for (const std::string& file : TablesIn("words")) {
+      for (const Cells& row : ReadTable(file.c_str())) {
         if (row.size() != std::size(WordColumns)) throw std::runtime_error("Not one cell a language: " + row[0]);
         if (row[0].find('{') != std::string::npos) {
           read.patterns.push_back(row);
@@ -127,6 +127,15 @@ void WordingsOfStatement(APIJSON::FINANCES::StatementPeriode& page, const Wordin
   }
 }
 
+// All other roles bear the names that players gave them.
+namespace Alliances = APIJSON::ALLIANCE::CV_JSON_Alliance;
+void WordingsOfRole(Alliances::Role& role, const WordingVisitor& visit) {
+  if (role.IsDefaultAndNotDirector()) visit(role.name);
+}
+void WordingsOfMember(Alliances::Member& member, const WordingVisitor& visit) {
+  if (member.roleId < 0) visit(member.roleName);
+}
+
 const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
   using namespace APIJSON;
   static const std::unordered_map<std::type_index, WordingsOfRecord> records{
@@ -156,9 +165,15 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&HUBS::Level::label),
       Worded(&HUBS::CourseData::label),
 
+      Worded(&MAINTENANCE::IncidentModel::label),
+
       Worded(&FINANCES::Bank::description),
       Worded(&FINANCES::AccountingTranslation::translation),
       WordedBy(&WordingsOfStatement),
+
+      Worded(&Alliances::Permission::description),
+      WordedBy(&WordingsOfRole),
+      WordedBy(&WordingsOfMember),
   };
   return records;
 }

@@ -1,3 +1,4 @@
+#include "game/alliances/state/MyAlliance.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
 #include "game/api/LoadingCalls.h"
@@ -22,7 +23,8 @@ class DUVLoadingStep : public LoadingStep {
  protected:
   Observable<Unit> StartObservable() override {
     using namespace Api::DuvCalls;
-    const auto all = WhenAll(std::vector{Quarter(Models()), Quarter(Hubs()), Quarter(Skins()), Quarter(Airports())});
+    const auto all =
+        WhenAll(std::vector{Quarter(Api::DuvCalls::Models()), Quarter(Hubs()), Quarter(Skins()), Quarter(Airports())});
     return all | Engine::DoOnSubscribe([this] { Report(0); }) | RetryWithDefaultPopup() | Map([] { return Unit(); });
   }
 
@@ -61,6 +63,20 @@ class Request2LoadingStep : public LoadingStep {
   }
 };
 ASSET(Request2LoadingStep)
+
+// The game starts without it, too: the alliance's map asks again.
+class AllianceLoadingStep : public LoadingStep {
+ public:
+  AllianceLoadingStep() : LoadingStep("Launch/Loading/AllianceLoading") {}
+
+ protected:
+  Observable<Unit> StartObservable() override {
+    if (!Single<LoadingContainer>().IsAllianceEnabled()) return Just(Unit());
+    return TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | Map([] { return Unit(); }) |
+           Catch<std::exception>([] { return Empty<Unit>(); });
+  }
+};
+ASSET(AllianceLoadingStep)
 
 class DisplayFlightRadarLoadingStep : public QuickLoadingStep {
  public:

@@ -53,7 +53,7 @@ void ForgetBalances() {
 }
 
 void UnloadScenes() {
-  for (const char* scene : {SceneNames::Chat, SceneNames::Alliances, SceneNames::VezududUIMainMenu, SceneNames::Shop}) {
+  for (const char* scene : {SceneNames::Chat, SceneNames::VezududUIMainMenu, SceneNames::Shop}) {
     SceneManagerUtils::TryUnloadSceneAsync(scene) | Subscribe();
   }
 }

@@ -4,6 +4,7 @@
 
 #include "engine/device/Device.h"
 #include "game/foundation/assets/AssetBundleManager.h"
+#include "game/foundation/platform/DeviceMemory.h"
 #include "game/foundation/utils/EnumDescription.h"
 #include "game/startup/BadPerfPhones.h"
 #include "game/startup/Doors.h"
@@ -29,8 +30,6 @@ struct Resolutions {
 }  // namespace
 
 // ---------------------------------------------------------------- What the device can do
-
-bool PerformanceManager::IsDeviceLowInMemory() { return TheDevice().facts.memoryMegabytes < 1025; }
 
 bool PerformanceManager::HasEnoughMemoryForConcurrentTextureDownload() {
   return TheDevice().facts.memoryMegabytes > 2048;

@@ -11,7 +11,6 @@ class PerformanceManager : public Component {
  public:
   static constexpr int MaxConcurrentDownload = 5;
 
-  static bool IsDeviceLowInMemory();
   static bool HasEnoughMemoryForConcurrentTextureDownload();
   static bool ShouldForceMediumResolution();
 

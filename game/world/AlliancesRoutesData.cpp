@@ -14,6 +14,15 @@ AlliancesRoutesData::AirportAndRoutes::AirportAndRoutes(const Ptr<AlliancesRoute
   }
 }
 
+AlliancesRoutesData::AirportList AlliancesRoutesData::AirportAndRoutes::Reversed() const {
+  AirportList ends;
+  for (const RouteToAirport& route : Routes) {
+    ends.push_back(
+        Make<AirportAndRoutes>(route.Airport, std::vector<RouteToAirport>{{Airport, route.N, route.OwnedByPlayer}}));
+  }
+  return ends;
+}
+
 namespace {
 
 using Data = AlliancesRoutesData;
@@ -35,16 +44,17 @@ Ptr<const Data::AirportList> GroupByAirport(const std::vector<Data::AllianceRout
     }
   }
   Data::AirportList list;
-  for (auto& [id, airport] : airports) list.emplace_back(airport.first, std::move(airport.second));
+  for (auto& [id, airport] : airports)
+    list.push_back(Make<Data::AirportAndRoutes>(airport.first, std::move(airport.second)));
   return Make<const Data::AirportList>(std::move(list));
 }
 
 }  // namespace
 
-AlliancesRoutesData::AlliancesRoutesData() {
+AlliancesRoutesData::AlliancesRoutesData() : ReactiveSingleton(true) {
   const AlliancesMapOptions& options = Single<AlliancesMapOptions>();
   CombineLatest(_allianceRoutes, options.ShowAllianceCommonRoutes.IsOn(), options.ShowAllianceUniqueRoutes.IsOn()) |
       Subscribe(Disposables(), [this](const auto& routes, bool showCommon, bool showUnique) {
-        if (routes) _allianceRoutesFromAirport.SetValue(GroupByAirport(*routes, showCommon, showUnique));
+        _allianceRoutesFromAirport.SetValue(routes ? GroupByAirport(*routes, showCommon, showUnique) : nullptr);
       });
 }

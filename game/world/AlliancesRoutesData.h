@@ -65,6 +65,9 @@ class AlliancesRoutesData : public ReactiveSingleton {
     float GetLat() const override { return GetLatitude(); }
     float GetLong() const override { return GetLongitude(); }
 
+    // The airports at the other ends, each with its one route back to this one.
+    std::vector<Ptr<AirportAndRoutes>> Reversed() const;
+
     bool SameAs(const AirportAndRoutes& other) const { return Airport->id == other.Airport->id; }
 
    private:
@@ -72,9 +75,10 @@ class AlliancesRoutesData : public ReactiveSingleton {
     int _countUniques = 0;
     int _countOwnedByPlayer = 0;
   };
-  using AirportList = std::vector<AirportAndRoutes>;
+  using AirportList = std::vector<Ptr<AirportAndRoutes>>;
 
   AlliancesRoutesData();
+  void Drop() override { _allianceRoutes.ForceSet(std::nullopt); }  // at logout, and when the alliance is left
 
   void SetAllianceRoutes(const std::vector<AllianceRoute>& allianceRoutes) { _allianceRoutes.ForceSet(allianceRoutes); }
   const ReadOnlyProperty<Ptr<const AirportList>>& AllianceRoutes() const { return _allianceRoutesFromAirport; }

@@ -1,5 +1,7 @@
 #include "localserver/world/Tables.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
@@ -7,6 +9,8 @@
 
 namespace Local {
 namespace {
+
+constexpr const char* DataFolder = "localserver/data";
 
 Cells ReadRow(std::string_view line) {
   Cells row(1);
@@ -29,7 +33,7 @@ Cells ReadRow(std::string_view line) {
 }  // namespace
 
 std::vector<Cells> ReadTable(const char* name) {
-  const Engine::Path file = Engine::Path("localserver/data") / name;
+  const Engine::Path file = Engine::Path(DataFolder) / name;
   const auto content = Engine::ReadFile(file);
   if (!content) throw std::runtime_error("The local server can't read " + file.string());
   std::vector<Cells> rows;
@@ -38,6 +42,15 @@ std::vector<Cells> ReadTable(const char* name) {
   }
   rows.erase(rows.begin());  // the heads of the columns
   return rows;
+}
+
+std::vector<std::string> TablesIn(const char* folder) {
+  std::vector<std::string> names;
+  for (const auto& file : std::filesystem::directory_iterator(Engine::Path(DataFolder) / folder)) {
+    names.push_back((folder / file.path().filename()).string());
+  }
+  std::ranges::sort(names);
+  return names;
 }
 
 int Whole(const std::string& text) { return Engine::ParseInt32(text).value(); }

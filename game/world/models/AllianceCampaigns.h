@@ -88,6 +88,7 @@ struct MarketingCampaign {
   int GetNextCardProbabilityPercentage(int rewardIndex) const;
 
   bool SameAs(const MarketingCampaign& other) const { return TerritoryID == other.TerritoryID; }
+  ENTRIES(MarketingCampaign, void, TerritoryID, Territory, IsHeadquarter, ExpireAt, Cost, MaxStepReached)
 
  private:
   ServicesViewData FindService(ServicesCharacteristics service) const;
@@ -108,6 +109,8 @@ struct MarketingCampaignRewardCard {
 
   MarketingCampaignRewardCard(const CV_JSON_Alliance::MarketingCampaignCardEffect& effect,
                               const CV_JSON_Alliance::MarketingCampaignCardImagePath& images);
+
+  ENTRIES(MarketingCampaignRewardCard, void, RewardPath, FrontPath, BackPath, TooltipText)
 };
 
 struct MarketingCampaignReward {

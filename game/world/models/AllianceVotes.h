@@ -61,6 +61,8 @@ struct Vote {
   Observable<TimeSpan> Countdown() const;
 
   bool SameAs(const Vote& other) const { return ID == other.ID; }
+  ENTRIES(Vote, void, IsLoading, ID, TypeKey, ExpirationDate, HasVoted, AirlineCanVote, IsValidated, CountVoters,
+          MaxVoters, Cost)
 };
 
 }  // namespace Models::Alliance

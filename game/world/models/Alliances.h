@@ -74,6 +74,7 @@ struct Role {
 
   bool SameAs(const Role& other) const { return Id == other.Id; }
   bool operator==(const Role&) const = default;
+  ENTRIES(Role, void, Id, Name, Count, IsDefault)
 };
 
 // What a gift of alliance dollars is worth.
@@ -116,6 +117,8 @@ struct AlliancesCountryCluster : Clusters::IClusterCoordinates {
   float GetLat() const override { return GetLatitude(); }
   float GetLong() const override { return GetLongitude(); }
   bool SameAs(const AlliancesCountryCluster& other) const { return TerritoryId == other.TerritoryId; }
+  ENTRIES(AlliancesCountryCluster, void, AllianceCount, TaxCoef, TaxValue, PreRelocationPrice, HQMiles, HubDiscount,
+          TerritoryId, Territory)
 };
 
 struct AllianceProfile {
@@ -145,7 +148,13 @@ struct AllianceProfile {
   AllianceProfile() = default;
   AllianceProfile(const CV_JSON_Alliance::AllianceProfileRaw& profile, bool isAirlineAlliance);
 
+  const std::string& Acronym() const { return AcronymAndName.first; }
+  const std::string& Name() const { return AcronymAndName.second; }
+
   bool SameAs(const AllianceProfile& other) const { return Id == other.Id; }
+  ENTRIES(AllianceProfile, void, IsLoading, Id, IsAirlineAlliance, Treasury, AcronymAndName, Acronym, Name, Description,
+          Territory, AirportID, FlagPath, IsPublic, MembersCount, TotalRoutes, UniqueRoutes, Miles, Rank, ChangeRank,
+          HarmonyRatio, Applied, PreferredLanguage)
 };
 
 // The player's own one.
@@ -168,6 +177,10 @@ struct MyAllianceProfile : AllianceProfile {
 
   std::optional<Service> GetService(ServicesCharacteristics service) const;
   DateTime GetEditionReadyDateTime() const { return IRLDateTime.AddSeconds(EditCooldown); }
+  float SubsidiesRatio() const { return SubsidiesPercentage / 100; }  // as views take it
+
+  ENTRIES(MyAllianceProfile, AllianceProfile, Services, WeeklyMiles, TerritoryMiles, DailyTax,
+          (SubsidiesRatio, "SubsidiesPercentage"))
 };
 
 // One line of the treasury's history.
@@ -186,6 +199,7 @@ struct FinanceHistory {
                  const CV_JSON_Alliance::TransactionCategory& category, int index);
 
   bool SameAs(const FinanceHistory& other) const { return Id == other.Id; }
+  ENTRIES(FinanceHistory, void, IsLoading, Id, Index, DateTime, Title, Amount, DetailName, ImagePath)
 };
 
 // An airline that has applied to the player's alliance.
@@ -206,7 +220,11 @@ struct Candidate {
   Candidate() = default;
   explicit Candidate(const CV_JSON_Alliance::Candidate& data);
 
+  bool UserProfileWings() const { return false; }
+
   bool SameAs(const Candidate& other) const { return UserID == other.UserID; }
+  ENTRIES(Candidate, void, IsLoading, UserID, ApplicationUserID, Description, Miles, UniqueRoutes, TotalRoutes,
+          MonthlyIncidentsRatio, UserName, AvatarName, Stars, UserProfileWings, Date)
 };
 
 struct Member {
@@ -232,6 +250,8 @@ struct Member {
   bool UseSpecialBackground() const;  // it is the player
   Member CopyWithDifferentRole(const Ptr<Alliance::Role>& role, const DateTime& lastEditTime) const;
   bool SameAs(const Member& other) const { return UserID == other.UserID; }
+  ENTRIES(Member, void, IsLoading, UserID, UserName, AvatarName, Stars, RoleName, Donation, TotalRoutes, UniqueRoutes,
+          Miles, Votes, MonthlyIncidentsRatio, UserProfileWings, UseSpecialBackground)
 };
 
 }  // namespace Models::Alliance
@@ -260,6 +280,7 @@ class AlliancesRight {
 
   bool SameAs(const AlliancesRight& other) const { return Id == other.Id; }
   bool operator==(const AlliancesRight&) const = default;
+  ENTRIES(AlliancesRight, void, Id, Name, Description)
 };
 ENUM_NAMES(AlliancesRight::Rights, MANAGE_ROLE, KICK, WRITE_IMPORTANT_MESSAGE, MANAGE_APPLICATION, EDIT_PROFILE,
            CAST_VOTE, MANAGE_FLEET, UNKNOWN)

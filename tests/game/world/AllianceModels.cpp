@@ -190,8 +190,8 @@ class AllianceRoutes : public testing::Test {
     if (!airports) return "none";
     std::string text;
     for (const auto& airport : *airports) {
-      text += WriteNumber(airport.Airport->id) + ":";
-      for (const auto& route : airport.Routes) text += WriteNumber(route.Airport->id);
+      text += WriteNumber(airport->Airport->id) + ":";
+      for (const auto& route : airport->Routes) text += WriteNumber(route.Airport->id);
       text += " ";
     }
     return text;
@@ -215,13 +215,13 @@ TEST_F(AllianceRoutes, AreSeenFromBothEnds) {
 
 TEST_F(AllianceRoutes, CountACommonOneForEachWhoFliesIt) {
   routes.SetAllianceRoutes({{1, 2, 3, true}, {1, 3, 1, false}, {3, 1, 1, false}});
-  const auto& first = routes.AllianceRoutes().Value()->at(0);
+  const auto& first = *routes.AllianceRoutes().Value()->at(0);
   EXPECT_EQ(first.GetNSum(), 5);
   EXPECT_EQ(first.GetUniquesCount(), 2);
   EXPECT_EQ(first.GetCommonsCount(), 3);
   EXPECT_FALSE(first.IsRoutesAreMajorityUnique());
   EXPECT_FALSE(first.IsRoutesAreMajorityOwnedByPlayer());
-  const auto& second = routes.AllianceRoutes().Value()->at(1);
+  const auto& second = *routes.AllianceRoutes().Value()->at(1);
   EXPECT_TRUE(second.IsRoutesAreMajorityOwnedByPlayer());
   EXPECT_TRUE(AlliancesRoutesData::AirportAndRoutes(second.Airport).IsRoutesAreMajorityUnique());
 }
