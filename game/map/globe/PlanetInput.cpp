@@ -2,6 +2,7 @@
 
 #include "engine/ui/Display.h"
 #include "game/map/globe/PlanetCamera.h"
+#include "game/map/radar/ShownFlights.h"
 #include "game/map/state/MapEvents.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/Loader.h"
@@ -9,6 +10,7 @@
 #include "game/ui/micro/MicroPopup.h"
 
 ASSET(PlanetClickLatLongScriptable)
+FIELDS_DEFINED(PlanetUserInactivity, Component, _selector)
 COMPONENT(PlanetUserInactivity)
 
 namespace {
@@ -131,14 +133,22 @@ COMPONENT(PlanetIdle)
 }  // namespace
 
 void PlanetClickLatLongScriptable::SetClickLatLong(const std::optional<Vector2>& latLong) {
-  _clickLatLong.SetValue(latLong ? std::optional(WorldCoordinate{latLong->x, latLong->y}) : std::nullopt);
+  _clickLatLong.ForceSet(latLong ? std::optional(WorldCoordinate{latLong->x, latLong->y}) : std::nullopt);
 }
 
 bool PlanetUserInactivity::IdleCheck() const {
   return Game::Current().Clock().Time() - _lastActivity > IdleTimeSeconds;
 }
 
+void PlanetUserInactivity::OnEnabled() {
+  _selector->OnFlightsSelected() | Subscribe(EnabledLifetime(), [this](const FlightHandlers& flights) {
+    _isFlightSelected = !flights.empty();
+    _lastActivity = Game::Current().Clock().Time();
+  });
+}
+
 void PlanetUserInactivity::OnUpdate() {
+  if (_isFlightSelected) return;
   const Engine::Input& hand = PlanetsHand();
   if (!hand.Touches().empty() || !hand.Keys().empty() || !hand.Text().empty() || !hand.Wheels().empty()) {
     _lastActivity = Game::Current().Clock().Time();

@@ -5,6 +5,7 @@
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreensStack.h"
 #include "game/ui/views/View.h"
+#include "game/world/LoadingContainer.h"
 
 // What runs the flight radar, which is the home page's map.
 namespace {
@@ -48,7 +49,24 @@ class FlightRadarNightDepthModifierFunctionOfOption : public Component {
 };
 COMPONENT(FlightRadarNightDepthModifierFunctionOfOption)
 
+// Only a player who can have subsidiaries is asked about them.
+class FlightRadarMapFrozenHubOptionsActiverView : public Component {
+  void OnStart() override {
+    RefreshDisplay();
+    Single<LoadingContainer>().OnLoading1Completed() | Subscribe(Lifetime(), [this] { RefreshDisplay(); });
+  }
+  void RefreshDisplay() { Object()->SetActive(Single<LoadingContainer>().IsHubFreezingUnlockedAndAvailable()); }
+};
+COMPONENT(FlightRadarMapFrozenHubOptionsActiverView)
+
 using Radar = FlightRadarMapOptions;
+VIEW("RoutesCheckboxView", MapOptionCheckbox<Radar>, &Radar::RoutesVisibilityProperty, &Radar::SetRoutesVisibility)
+VIEW("AircraftCheckboxView", MapOptionCheckbox<Radar>, &Radar::AircraftVisibilityProperty,
+     &Radar::SetAircraftVisibility)
+VIEW("OwnedHubCheckboxView", MapOptionCheckbox<Radar>, &Radar::OwnedHubVisibility, &Radar::SetOwnedHubVisibility)
+VIEW("FrozenHubCheckboxView", MapOptionCheckbox<Radar>, &Radar::FrozenHubVisibility, &Radar::SetFrozenHubVisibility)
+VIEW("FavoriteHubsOnlyCheckboxOnlyView", MapOptionCheckbox<Radar>, &Radar::FavoriteHubsOnlyVisibility,
+     &Radar::SetFavoriteHubsOnlyVisibility)
 VIEW("NightCheckboxView", MapOptionCheckbox<Radar>, &Radar::NightVisibility, &Radar::SetNightVisibility)
 VIEW("PlanetCheckboxView", MapOptionCheckbox<Radar>, &Radar::PlanetVisibility, &Radar::SetPlanetVisibility)
 

@@ -53,7 +53,6 @@ struct Globe : testing::Test {
       Single<DUVContainer>().GetHubWithIATA(iata)->pDate.date = Format("{0}-01-01 00:00:00", year--);
     }
     Single<GameTime>().SetTime(DateTime(2026, 6, 1, 19, 30, 0));
-    game.ShowWritten(R"(<object><FlightsInit mapEvents="map/state/flightRadar"/></object>)");
     radar.StartMap();
     radar.ResumeMap();
     game.Seconds(1);
