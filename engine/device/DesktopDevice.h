@@ -1,17 +1,18 @@
 #pragma once
 
 #include "engine/base/Files.h"
+#include "engine/device/DesktopNotifications.h"
 #include "engine/device/Device.h"
 
 namespace Engine {
 
-// A desktop has no other apps, share chooser, vibration or notifications: those do nothing.
+// A desktop has no other apps, share chooser or vibration: those do nothing.
 class DesktopDevice : public Device {
  public:
   // `dataFolder` keeps the unique id.
   explicit DesktopDevice(const Path& dataFolder);
 
-  DeviceNotifications& Notifications() override { return _notifications; }
+  DesktopNotifications& Notifications() override { return _notifications; }
   bool IsAppInstalled(std::string_view) override { return false; }
   bool OpenInApp(std::string_view, std::string_view) override { return false; }
   void OpenStorePage(std::string_view) override {}
@@ -28,7 +29,7 @@ class DesktopDevice : public Device {
   bool OpenInBrowser(const std::string& url) override;
 
  private:
-  RecordedNotifications _notifications;
+  DesktopNotifications _notifications;
 };
 
 }  // namespace Engine

@@ -55,6 +55,7 @@ class Host {
     }
     Scheduler::Current().SetWaitsForJobs(options.fast);
     if (_window.OnScreen()) FitOnDesktop(_window);
+    ConnectNotifications();
     _device.facts.graphicsProcessor = _window.GraphicsProcessor();
     _device.facts.largestTexture = _window.LargestTexture();
     FitScreen();
@@ -68,6 +69,16 @@ class Host {
   }
 
  private:
+  void ConnectNotifications() {
+    DesktopNotifications& notifications = _device.Notifications();
+    notifications.now = [this] { return _game.Clock().Now(); };
+    notifications.clickedOnDesktop = [this] {
+      SDL_RestoreWindow(_window.Handle());
+      SDL_RaiseWindow(_window.Handle());
+    };
+    if (_window.OnScreen() && _options.road.empty()) notifications.UseDesktopService(_hosted.title);
+  }
+
   int PlayUntilItQuits() {
     while (!_game.Quitting()) Frame();
     return 0;
@@ -81,6 +92,7 @@ class Host {
     FitScreen();
     if (_options.fast) HoldForAnswers();
     Web().Poll();
+    _device.Notifications().Update();
     _game.Frame(_options.fast ? FrameLength : WaitForNextFrame());
     if (_window.OnScreen() && Single<Display>().NeedsDrawing()) _window.Draw(1, Paint);
   }

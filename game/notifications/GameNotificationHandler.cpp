@@ -3,7 +3,6 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ServerCall.h"
 #include "game/foundation/assets/SceneManagerUtils.h"
-#include "game/foundation/logging/Logs.h"
 #include "game/foundation/reactive/Collections.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
@@ -58,8 +57,7 @@ Observable<GameNotificationHandler::Model> GameNotificationHandler::Request(Requ
 void GameNotificationHandler::Poll() {
   if (!Single<LoadingContainer>().Loading1()) return;  // nobody is logged in
   Request({}) | Subscribe(
-                    Lifetime(), [this](const Model& model) { OnAutoBadgeNotificationSuccess(model); },
-                    [](const std::exception_ptr& error) { Logs::Exception.Exception(error).Write(); });
+                    Lifetime(), [this](const Model& model) { OnAutoBadgeNotificationSuccess(model); }, &LogSilentError);
 }
 
 Observable<Unit> GameNotificationHandler::Initialize() {
