@@ -9,7 +9,8 @@ namespace Local {
 
 namespace Cabins = AircraftConfigurationUtils;
 
-FIELDS_DEFINED(Aircraft, Row, model, name, cabin, livery, hub, wear, builtAt, timeFlown, busyUntil)
+FIELDS_DEFINED(Aircraft, Row, model, name, cabin, livery, hub, wear, builtAt, timeFlown, busyUntil, overhauledAt,
+               flights, boughtAt, price, earned, repairCosts)
 
 // ---------------------------------------------------------------- Models
 

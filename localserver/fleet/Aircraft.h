@@ -16,7 +16,14 @@ struct Aircraft : Row {
   double wear = 0;   // percent
   Time builtAt = 0;  // in the game
   Time timeFlown = 0;
-  Time busyUntil = 0;  // in the game: in the air or in the hangar, it misses its take-offs before that
+  Time busyUntil = 0;     // in the game: in the air or in the hangar, it misses its take-offs before that
+  Time overhauledAt = 0;  // in the game: its last check D
+  int flights = 0;
+  // Of its present owner.
+  Time boughtAt = 0;  // in the game; 0: when it was built
+  Money price = 0;    // 0: its model's
+  Money earned = 0;
+  Money repairCosts = 0;
 
   const AircraftModel& Model() const { return TheWorld().Model(model); }
 

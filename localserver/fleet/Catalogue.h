@@ -11,7 +11,10 @@ namespace Local {
 inline constexpr std::size_t LongestAircraftName = 20;
 
 enum class Haul { Short, Middle, Long };
-Haul HaulOf(const AircraftModel& model);                   // by its range, of a freighter too
+Haul HaulOf(const AircraftModel& model);  // by its range, of a freighter too
+constexpr const char* KeyOfHaul(Haul haul) {
+  return haul == Haul::Short ? "short" : haul == Haul::Middle ? "medium" : "long";
+}
 std::string_view TypeOfModel(const AircraftModel& model);  // "cc", "mc", "lc" or "cargo"
 
 bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel& model);

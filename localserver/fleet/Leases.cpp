@@ -11,9 +11,11 @@ namespace Local {
 
 FIELDS_DEFINED(Lease, Row, rentPerWeek, deposit, isPermanent, endsAt)
 
-namespace {
+int DaysLeft(const State& state, const Lease& lease) {
+  return static_cast<int>((lease.endsAt - Midnight(state.GameNow(state.Get<Airline>(lease.airline)))) / Day);
+}
 
-constexpr int MostDaysOfExtension = 365;
+namespace {
 
 const Category LeaseDeposits{"aircraft.deposit", "buy_aircraft", "Lease deposits"};
 
@@ -97,11 +99,14 @@ APIJSON::AIRCRAFTS::ExtendRental ExtendLease(Visit& visit) {
   const Aircraft& aircraft = AircraftToChange(visit, visit.Number(0));
   const Lease* lease = visit.state.Find<Lease>(aircraft.id);
   if (!lease) throw Refusal("This aircraft isn't leased");
-  const int days = visit.Number("days", {0, MostDaysOfExtension});
+  const int days = visit.Number("days", {0, aircraft.Model().mdr});
+  const int left = DaysLeft(visit.state, *lease);
+  // A lease that renews itself may be given an end, also its present one.
+  if (days != 0 && days < std::min(left, aircraft.Model().mdr)) throw Refusal("A lease can't be shortened");
   RenameAircraft(visit.state, aircraft, visit.TextOrEmpty("name"));
   visit.state.Change(*lease, [&](Lease& extended) {
     extended.isPermanent = days == 0;
-    extended.endsAt += days * Day;
+    extended.endsAt += std::max(days - left, 0) * Day;
   });
   APIJSON::AIRCRAFTS::ExtendRental reply;
   reply.rentalEndDate = Date(lease->endsAt);
@@ -119,16 +124,25 @@ void AddLeasesToFleet(Visit& visit, APIJSON::DUV_AIRCRAFT::AircraftsListResult& 
 }
 HOOK(Replying<APIJSON::DUV_AIRCRAFT::AircraftsListResult>, AddLeasesToFleet)
 
-// The aircraft of these names are leased, and renewed by themselves.
-void AddLeases(State& state, const Airline& airline, const std::vector<std::string>& names) {
+void LeaseNamedAircraft(State& state, const Airline& airline, const std::vector<std::string>& names, int weeks) {
   for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) {
     if (std::ranges::count(names, aircraft.name) == 0) continue;
     const APIJSON::AIRCRAFTS::AircraftBuy entry = Describe(state, airline, aircraft.Model());
     if (!entry.isAlsoAvailableForRent) throw Refusal(Format("The {0} isn't for lease", entry.name));
-    BeginLease(state, airline, aircraft.id, entry.aircraftRetailerOffer, 0, state.GameNow(airline));
+    BeginLease(state, airline, aircraft.id, entry.aircraftRetailerOffer, weeks, state.GameNow(airline));
   }
 }
+
+// The aircraft of these names are leased, and renewed by themselves.
+void AddLeases(State& state, const Airline& airline, const std::vector<std::string>& names) {
+  LeaseNamedAircraft(state, airline, names, 0);
+}
 RECIPE("leased", Stage::Present, AddLeases)
+
+void AddShortLeases(State& state, const Airline& airline, const std::vector<std::string>& names) {
+  LeaseNamedAircraft(state, airline, names, 1);
+}
+RECIPE("leasedForAWeek", Stage::Present, AddShortLeases)
 
 }  // namespace
 }  // namespace Local

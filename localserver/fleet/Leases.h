@@ -15,6 +15,9 @@ struct Lease : Row {
   FIELDS_DECLARED(Lease)
 };
 
+// Whole ones, from today's midnight. An extension names their new number.
+int DaysLeft(const State& state, const Lease& lease);
+
 inline const Category LeaseRents{"aircraft.rent", "buy_aircraft", "Aircraft leases"};
 
 }  // namespace Local

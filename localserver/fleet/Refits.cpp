@@ -7,11 +7,14 @@
 
 namespace Local {
 
+bool BelongsToSubsidiary(const State& state, const Aircraft& aircraft) {
+  const HubStatus status = state.Get<Hub>(aircraft.hub).status;
+  return status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen;
+}
+
 const Aircraft& AircraftToChange(const Visit& visit, int id) {
   const Aircraft& aircraft = visit.Own<Aircraft>(id);
-  const HubStatus status = visit.state.Get<Hub>(aircraft.hub).status;
-  if (status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen)
-    throw Refusal("This aircraft belongs to a subsidiary");
+  if (BelongsToSubsidiary(visit.state, aircraft)) throw Refusal("This aircraft belongs to a subsidiary");
   return aircraft;
 }
 

@@ -7,6 +7,7 @@
 // Changes to an aircraft that is in the fleet.
 namespace Local {
 
+bool BelongsToSubsidiary(const State& state, const Aircraft& aircraft);
 // Refuses one that isn't the caller's, or whose hub is a subsidiary.
 const Aircraft& AircraftToChange(const Visit& visit, int id);
 // What clients send for no name keeps the old one.

@@ -73,7 +73,34 @@ FlightDetail::ComplexFlightDetail DescribeFlight(const State& state, const Fligh
                                           .kerozeneCost = static_cast<int>(flight.fuel),
                                           .taxCost = static_cast<int>(flight.tax)},
                            .benefits = static_cast<int>(flight.Result())};
+  DescribingFlight(state, flight, told);
   return told;
+}
+
+std::vector<Flight> FlightsOfRouteOn(const State& state, const Route& route, Time midnight) {
+  const Time now = state.GameNow(state.Get<Airline>(route.airline));
+  std::vector<Flight> flights;
+  for (const Flight& flight : state.Where(&Flight::route, route.id)) {
+    if (Midnight(flight.takeOff) == midnight) flights.push_back(flight);
+  }
+  for (const PlannedFlight& planned : state.Where(&PlannedFlight::route, route.id)) {
+    const Time takeOff = midnight + planned.takeOff % Day;
+    if (planned.takeOff / Day != Weekday(midnight) || takeOff <= now) continue;
+    flights.push_back({{0, route.airline}, planned.aircraft, route.id, planned.id, takeOff});
+  }
+  std::ranges::stable_sort(flights, {}, &Flight::takeOff);
+
+  Classes left = RouteDemand(state, route);
+  for (Flight& flight : flights) {
+    if (flight.id == 0) {
+      const Time takeOff = flight.takeOff;
+      flight = Reckon(state.Get<Aircraft>(flight.aircraft), route, left);
+      flight.airline = route.airline;
+      flight.takeOff = takeOff;
+    }
+    for (const auto travelClass : TravelClasses) left.*travelClass -= flight.carried.*travelClass;
+  }
+  return flights;
 }
 
 namespace {
@@ -149,36 +176,10 @@ HOOK(DescribingHub, AddWeeklySeatsToHub)
 
 // ---------------------------------------------------------------- Its days
 
-// Those that were flown as they were, then those to come as they would be.
-std::vector<Flight> FlightsOfRouteOn(const Visit& visit, const Route& route, Time midnight) {
-  std::vector<Flight> flights;
-  for (const Flight& flight : visit.state.Where(&Flight::route, route.id)) {
-    if (Midnight(flight.takeOff) == midnight) flights.push_back(flight);
-  }
-  for (const PlannedFlight& planned : visit.state.Where(&PlannedFlight::route, route.id)) {
-    const Time takeOff = midnight + planned.takeOff % Day;
-    if (planned.takeOff / Day != Weekday(midnight) || takeOff <= visit.state.GameNow(visit.Airline())) continue;
-    flights.push_back({{0, route.airline}, planned.aircraft, route.id, planned.id, takeOff});
-  }
-  std::ranges::stable_sort(flights, {}, &Flight::takeOff);
-
-  Classes left = RouteDemand(visit.state, route);
-  for (Flight& flight : flights) {
-    if (flight.id == 0) {
-      const Time takeOff = flight.takeOff;
-      flight = Reckon(visit.state.Get<Aircraft>(flight.aircraft), route, left);
-      flight.airline = route.airline;
-      flight.takeOff = takeOff;
-    }
-    for (const auto travelClass : TravelClasses) left.*travelClass -= flight.carried.*travelClass;
-  }
-  return flights;
-}
-
 FlightDetail::Line_ShowFlightsResult ListFlightsOfRoute(Visit& visit) {
   constexpr int flightsAPage = 20;
   const Route& route = visit.Own<Route>(visit.Number(0));
-  const std::vector<Flight> flights = FlightsOfRouteOn(visit, route, Midnight(visit.Number(1, {.min = 0})));
+  const std::vector<Flight> flights = FlightsOfRouteOn(visit.state, route, Midnight(visit.Number(1, {.min = 0})));
   FlightDetail::Line_ShowFlightsResult reply;
   for (const Flight& flight : PageOf(flights, visit.Number(2, {.min = 1}), flightsAPage, reply)) {
     reply.flights.push_back(DescribeFlight(visit.state, flight));

@@ -25,9 +25,13 @@ Flight Reckon(const Aircraft& aircraft, const Route& route, const Classes& deman
 
 // ---------------------------------------------------------------- Flying
 
-namespace {
+double WearAnHour(const State& state, const Aircraft& aircraft) {
+  constexpr double usual = 0.03;
+  const double care = 1 + ResearchedEffect(state, state.Get<Airline>(aircraft.airline), "WearSpeed") / 100;
+  return usual * aircraft.Model().ws * care;
+}
 
-constexpr double WearAnHour = 0.03;  // percent
+namespace {
 
 // About a route: who has got a seat on the day of its latest flight.
 struct DayOfRoute : Row {
@@ -60,8 +64,9 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
 
   state.Change(aircraft, [&](Aircraft& flown) {
     const double hours = static_cast<double>(flight.duration) / Hour;
-    const double care = 1 + ResearchedEffect(state, airline, "WearSpeed") / 100;
-    flown.wear = std::min(flown.wear + hours * WearAnHour * flown.Model().ws * care, 100.0);
+    flown.wear = std::min(flown.wear + hours * WearAnHour(state, flown), 100.0);
+    flown.earned += flight.Result();
+    ++flown.flights;
     flown.timeFlown += flight.duration;
     flown.busyUntil = date + flight.duration;
   });

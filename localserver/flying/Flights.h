@@ -30,6 +30,8 @@ struct Flight : Row {
 // What a flight would carry, earn and cost with that much demand left.
 Flight Reckon(const Aircraft& aircraft, const Route& route, const Classes& demandLeft);
 
+double WearAnHour(const State& state, const Aircraft& aircraft);  // percent
+
 // When it has been booked.
 inline constinit Hook<State&, const Flight&> FlightTookOff;
 

@@ -18,12 +18,7 @@ std::string RouteColor(const Route& route) {
   return colors[static_cast<std::size_t>(route.id) % std::size(colors)];
 }
 
-namespace {
-
-namespace PLANNING = APIJSON::PLANNING;
 using APIJSON::DUV_AIRCRAFT::AircraftsListResult;
-
-// ---------------------------------------------------------------- The fleet
 
 AircraftsListResult ListInShort(const State& state, const Rows<Aircraft>& fleet) {
   AircraftsListResult reply;
@@ -44,6 +39,12 @@ AircraftsListResult ListInShort(const State& state, const Rows<Aircraft>& fleet)
   }
   return reply;
 }
+
+namespace {
+
+namespace PLANNING = APIJSON::PLANNING;
+
+// ---------------------------------------------------------------- The fleet
 
 AircraftsListResult ListWholeFleet(Visit& visit) {
   return ListInShort(visit.state, visit.state.AllOf<Aircraft>(visit.Airline()));

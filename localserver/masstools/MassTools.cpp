@@ -4,7 +4,7 @@
 #include "engine/reflect/Json.h"
 #include "localserver/Recipes.h"
 #include "localserver/fleet/Leases.h"
-#include "localserver/flying/Flights.h"
+#include "localserver/maintenance/Details.h"
 #include "localserver/network/Sales.h"
 #include "localserver/staff/Staff.h"
 
@@ -12,34 +12,6 @@ namespace Local {
 namespace {
 
 namespace MassTools = APIJSON::MassTools;
-
-constexpr double ResaleShare = 0.6;  // of a new one's price, before its wear
-
-const Category AircraftSales{"aircraft.sale", "buy_aircraft", "Sale of aircraft"};
-
-int PriceInAnInt(Money amount) {
-  return static_cast<int>(std::clamp<Money>(amount, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
-// A leased one brings its deposit back.
-int ResalePrice(const State& state, const Aircraft& aircraft) {
-  if (const Lease* lease = state.Find<Lease>(aircraft.id)) return PriceInAnInt(lease->deposit);
-  const double share = ResaleShare * (1 - aircraft.wear / 100);
-  return PriceInAnInt(static_cast<Money>(static_cast<double>(ModelPrice(aircraft.Model())) * share));
-}
-
-// Null while it is on the ground.
-const Flight* FlightUnderWay(const State& state, const Aircraft& aircraft, Time now) {
-  if (aircraft.busyUntil <= now) return nullptr;
-  for (const Flight& flight : state.Where(&Flight::aircraft, aircraft.id)) {
-    if (flight.takeOff + flight.duration > now) return &flight;
-  }
-  return nullptr;
-}
-
-bool IsInHangar(const State& state, const Aircraft& aircraft, Time now) {
-  return aircraft.busyUntil > now && !FlightUnderWay(state, aircraft, now);
-}
 
 const Hub& HubToTidy(const Visit& visit, int id) {
   const Hub& hub = visit.Own<Hub>(id);
@@ -109,7 +81,7 @@ MassTools::Aircraft InactiveForTools(const State& state, const Aircraft& aircraf
   told.name = aircraft.name;
   told.type = aircraft.Model().n;
   told.isRental = state.Find<Lease>(aircraft.id) != nullptr;
-  told.sellingPrice = ResalePrice(state, aircraft);
+  told.sellingPrice = PriceInAnInt(ResalePrice(state, aircraft));
   told.isInMaintenance = IsInHangar(state, aircraft, now);
   return told;
 }
@@ -198,13 +170,9 @@ class Tidying {
 
   void SellAircraft(std::int64_t aircraftId) {
     const Aircraft& aircraft = Inactive(aircraftId);
-    const Money price = ResalePrice(_state, aircraft);
-    if (!_state.Find<Lease>(aircraft.id)) {  // the end of a lease books its deposit itself
-      Book(_state, _visit.Airline(), AircraftSales, price, {.label = aircraft.name, .subject = aircraft.id});
-    }
-    _summary.sellProfit.aircraft += price;
+    _summary.sellProfit.aircraft += ResalePrice(_state, aircraft);
     ++_summary.sellProfit.countAircraftSold;
-    RemoveAircraft(_state, aircraft);
+    Local::SellAircraft(_state, aircraft);
   }
 
   void Move(const MassTools::MoveAircraft& order) {
@@ -244,7 +212,8 @@ class Tidying {
   const Aircraft& Inactive(std::int64_t id) const {
     const Aircraft& aircraft = OfHub<Aircraft>(id);
     if (HasFlights(_state, aircraft)) throw Refusal(aircraft.name + " still has flights");
-    if (IsInHangar(_state, aircraft, _now)) throw Refusal(aircraft.name + " is in maintenance");
+    if (IsInHangar(_state, aircraft, _now) || AwaitsCheck(_state, aircraft))
+      throw Refusal(aircraft.name + " is in maintenance");
     return aircraft;
   }
 

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "game/world/models/AirlineServices.h"
+#include "game/world/records/Aircrafts.h"
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/Lines.h"
 #include "localserver/Recipes.h"
@@ -292,6 +293,7 @@ void TellOfIdleEmployees(Visit& visit, Reply& reply) {
 }
 HOOK(Replying<APIJSON::LINE::LineClose>, TellOfIdleEmployees)
 HOOK(Replying<APIJSON::HUBS::HubSell>, TellOfIdleEmployees)
+HOOK(Replying<APIJSON::AIRCRAFTS::SoldAircraft>, TellOfIdleEmployees)
 
 struct CourseRecipe {
   std::string course;

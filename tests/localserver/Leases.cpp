@@ -76,7 +76,8 @@ TEST_F(Leasing, TakesTheDepositAndEachWeekThenTheAircraft) {
   EXPECT_FALSE(InFleet(owned)->IsRental());
   EXPECT_EQ(Refit(leased, 10, 0).status, 0);
 
-  Post<BaseMessage>(Format("/aircraft/{0}/extendRent", leased), WebForm().Add("days", "7").Add("name", "Longer"));
+  // 20 days are left: a week more.
+  Post<BaseMessage>(Format("/aircraft/{0}/extendRent", leased), WebForm().Add("days", "27").Add("name", "Longer"));
   Wait(3 * Week);
   EXPECT_EQ(InFleet(leased)->Name(), "Longer");
   Wait(Week);

@@ -69,7 +69,7 @@ TEST_F(Lease, AnExtensionGoesOnToTheHubWarning) {
   Expect("Rent", "140,000*");
   game.Tap("Hubs").Tap("BIA - Poretta").WaitForRest().SavePicture("lease-renewal");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
-  game.Tap("Extend").WaitFor("by 14 days").Tap("Yes").Seconds(2);
+  game.Tap("Extend").WaitFor("to 14 days from today").Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/55/extendRent", "days"), "14");
   game.WaitFor("Hub too small").Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/55/assignHub", "hubId"), "2");
