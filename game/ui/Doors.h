@@ -50,6 +50,7 @@ inline Door<void(int aircraftId)> FollowAircraft;
 // Where rewards lead.
 inline Door<void(const APIJSON::MassTools::Summary& summary)> OpenMassToolsReport;
 inline Door<void()> StartRoutesFinder;
+inline Door<void()> StartAlliancesMap;
 
 // The week of an aircraft, from the reply of PlanningCalls::Lines. The current route is one of `lines`, or none.
 inline Door<void(

@@ -6,6 +6,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/notifications/GameNotificationHandler.h"
 #include "game/services/TrackingTools.h"
 
 namespace AlliancesExtensions {
@@ -44,6 +45,13 @@ bool CanDonate(const Donation& settings) {
 
 bool IsOfAnEarlierDay(const MyAllianceProfile& profile) {
   return profile.IRLDateTime.Date() < Single<ServerTime>().Time().Date();
+}
+
+std::string GetTypeKey(const Vote& vote) {
+  const GameNotificationHandler* handler = GameNotificationHandler::Instance();
+  if (!handler || !handler->VoteTypes().Value()) return "";
+  const auto isOfVote = [&](const auto& type) { return type.Key == vote.TypeKey; };
+  return std::ranges::any_of(handler->VoteTypes().Value()->VoteTypes, isOfVote) ? vote.TypeKey : "";
 }
 
 int GetDualChoiceValue(const Vote& vote, bool inFavor) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/device/Device.h"
-#include "game/foundation/Engine.h"
+#include "game/foundation/assets/AssetBundleManager.h"
 
-inline bool IsDeviceLowInMemory() { return Game::Current().Platform().device.facts.memoryMegabytes < 1025; }
+inline bool IsDeviceLowInMemory() { return HdChecker::IsDeviceLowInRam(); }

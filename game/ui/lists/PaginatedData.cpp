@@ -10,17 +10,20 @@ void PaginatedDataBase::OnStart() {
 }
 
 void PaginatedDataBase::OnDestroyed() {
+  _filling.Clear();
   _request.Clear();
   _unmuting.Clear();
   if (RecyclerView) DeactivateCallbacks();
 }
 
 void PaginatedDataBase::Clear() {
+  _filling.Clear();
   _request.Clear();
   PagingSystem->Clear();
 }
 
 Engine::Lifetime& PaginatedDataBase::BeginRequest() {
+  _filling.Clear();
   _request.Clear();
   _unmuting.Clear();
   MuteCallbacks();
@@ -32,6 +35,17 @@ void PaginatedDataBase::EndRequest() {
     UnmuteCallbacks();
     // In a short list a beginning that has nothing more to ask for would take the end's turn every time.
     if (_paginatedAtTheStart && PagingSystem->HasReachStart()) MuteCallback(PagePosition::Start);
+  });
+}
+
+void PaginatedDataBase::OnPageAdded() {
+  if (!_fillsViewport) return;
+  Timer(Frames(2)) | Subscribe(_filling, [this] {  // when its rows are laid out
+    constexpr float enough = 1.2F;                 // viewports
+    const RidiridoRV::Layout& rows = RecyclerView->Layout();
+    if (rows.ExpandingSize() >= enough * rows.ViewportLength()) return;
+    if (_paginatedAtTheEnd && !PagingSystem->HasReachEnd()) return OnThresholdReaching(PagePosition::End);
+    if (_paginatedAtTheStart) OnThresholdReaching(PagePosition::Start);
   });
 }
 

@@ -35,7 +35,8 @@ class PaginatedDataBase : public Component {
   void UnmuteCallback(PagePosition position) { EventAt(position).Unmute(); }
   void DeactivateCallback(PagePosition position) { EventAt(position).ClearCallback(); }
 
-  FIELDS(PaginatedDataBase, Component, _paginatedAtTheStart, _paginatedAtTheEnd, _autoInitializePaginationCallbacks)
+  FIELDS(PaginatedDataBase, Component, _paginatedAtTheStart, _paginatedAtTheEnd, _autoInitializePaginationCallbacks,
+         _fillsViewport)
 
  protected:
   virtual std::unique_ptr<IPagingSystem> ConstructPagingSystem() const { return std::make_unique<::PagingSystem>(); }
@@ -46,6 +47,7 @@ class PaginatedDataBase : public Component {
   // In place of the one before. The ends are silent until the frame after EndRequest.
   Engine::Lifetime& BeginRequest();
   void EndRequest();
+  void OnPageAdded();
 
   Ref<RidiridoRV::RecyclerView> RecyclerView;
   std::unique_ptr<IPagingSystem> PagingSystem;
@@ -58,6 +60,8 @@ class PaginatedDataBase : public Component {
   bool _paginatedAtTheStart = false;
   bool _paginatedAtTheEnd = true;
   bool _autoInitializePaginationCallbacks = true;
+  bool _fillsViewport = false;  // for pages so short that nobody could scroll to the next one
+  Engine::Lifetime _filling;
   Engine::Lifetime _request;
   Engine::Lifetime _unmuting;
 };
@@ -87,6 +91,7 @@ class PaginatedData : public PaginatedDataBase {
         SubscribeWithDefaultError(request, [this, position](const Reply& reply) {
           PagingSystem->Add(reply.paging);
           _subjectAddPage.Next({SelectDataListFromBaseMessage(reply), position});
+          OnPageAdded();
         });
   }
 

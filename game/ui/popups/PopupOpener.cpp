@@ -27,6 +27,8 @@ void OpenZuzCavernPopup(PopupOpening options) { OpenCavern("CardsWallet", option
 void OpenVizIntro(bool closeAllBefore) { OpenCavern("Viz", {.closeAllBefore = closeAllBefore}); }
 void OpenTCWheel(bool closeAllBefore) { OpenCavern("TCWheel", {.closeAllBefore = closeAllBefore}); }
 
+void OpenAlliance() { Doors::StartAlliancesMap(); }
+
 void OpenOverlayWaitingList() { Doors::ToggleLeftOverlay("WaitingList"); }
 void OpenOverlayAgenda() { Doors::ToggleLeftOverlay("Agenda"); }
 void OpenOverlayCashflow() { Doors::ToggleLeftOverlay("CashFlow"); }

@@ -23,7 +23,6 @@ struct HashOpener {
 
 inline constexpr Opener OpenAccountBook{"Account Book"};
 inline constexpr Opener OpenAircraftsList{"Aircrafts List"};
-inline constexpr Opener OpenAlliance{"Alliance"};
 inline constexpr Opener OpenAutomaticMaintenance{"Automatic Maintenance"};
 inline constexpr Opener OpenBank{"Bank"};
 inline constexpr Opener OpenCarnetMaintenance{"Carnet Maintenance"};
@@ -111,6 +110,8 @@ void OpenZuzCavernPopup(PopupOpening options = {});
 inline void OpenCardWallet(PopupOpening options = {}) { OpenZuzCavernPopup(options); }
 void OpenVizIntro(bool closeAllBefore = false);
 void OpenTCWheel(bool closeAllBefore = false);
+
+void OpenAlliance();  // a mode of the map
 
 // At the sides.
 void OpenOverlayWaitingList();

@@ -27,7 +27,7 @@ struct PopupManager : PopupScreen {
 TEST_F(PopupManager, KnowsAllPopupsOfTheGame) {
   std::set<std::string> names;
   for (const auto& record : PopupList::OfAllFeatures()) names.insert(record->name);
-  EXPECT_EQ(names.size(), 81u);
+  EXPECT_EQ(names.size(), 80u);
   EXPECT_TRUE(names.contains("Subsidiary Details Retrieve Conditions"));
 }
 
@@ -107,13 +107,13 @@ TEST_F(PopupManager, ParksAPopupForTheOneThatCloses) {
 }
 
 TEST_F(PopupManager, LeavesNothingHalfOpenWhenATemplateIsMissing) {
-  manager->GetPopup("Alliance")->assetBundleName = "test";
-  manager->GetPopup("Alliance")->assetName = "Nothing";
+  manager->GetPopup("Slot Cockpit")->assetBundleName = "test";
+  manager->GetPopup("Slot Cockpit")->assetName = "Nothing";
   int errorPopups = 0;
   Doors::ShowStandardError.Open(manager->Lifetime(), [&](bool) { ++errorPopups; });
   game.ExpectError("test/Nothing");
   game.ExpectError("Popup name: Nothing");
-  Open("Alliance");
+  Open("Slot Cockpit");
   EXPECT_EQ(errorPopups, 1);
   EXPECT_FALSE(FrameIsShown());
   EXPECT_FALSE(CVPopupManager::IsPopupOpen());

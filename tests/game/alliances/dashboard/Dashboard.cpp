@@ -1,0 +1,290 @@
+#include "engine/ui/InputField.h"
+#include "engine/ui/Rect.h"
+#include "game/alliances/Doors.h"
+#include "game/alliances/dashboard/Lifecycle.h"
+#include "game/alliances/state/AllianceScenes.h"
+#include "game/alliances/state/Payloads.h"
+#include "game/alliances/state/Selections.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/world/LoadingContainer.h"
+#include "game/world/ResourcesContainer.h"
+#include "tests/game/alliances/state/KnownAlliance.h"
+
+namespace {
+
+using namespace CV_JSON_Alliance;
+using APIJSON::GLOBAL::BaseMessage;
+using Engine::ReadText;
+
+struct AllianceDashboard : KnownAlliance {
+  AllianceDashboard() {
+    game.AddAsset("scenes/Alliances", "<scene/>").AddAsset("scenes/AlliancesOnBoarding", "<scene/>");
+    ClustersByCountriesBase world;
+    for (const int territory : {France, Bahia}) {
+      world.alliancesArroundTheWorld.emplace_back().territoryId = territory;
+      world.alliancesArroundTheWorld.back().taxValue = territory * 1000;
+      world.alliancesArroundTheWorld.back().hubDiscount = 5;
+    }
+    Answer("/arroundtheworld", world);
+    members.allianceMemberList = {{.id = 8, .name = "<b>Ada", .roleId = -1}, {.id = 7, .name = "Doria", .roleId = 0}};
+    members.allRolesOfAlliance = own.roles;
+    AnswerWith("/memberList/", [this] { return members; });
+    Single<ResourcesContainer>().ZuRedod.SetValue(60);
+  }
+
+  void Enter() {
+    Refresh();
+    root = &game.ShowWritten(R"(<object at="fill">
+        <MyAllianceRefreshCountryClusterProxy/>
+        <AlliancesCreate/><AlliancesJoin/>
+        <AlliancesQuit smallRewardWithoutRaysModel="alliances/state/farewellDialog"/>
+        <AlliancesDismantle confirmationPopupModel="ui/dialogs/confirmation"/>
+        <AlliancesGiveLeadershipHandler confirmationPopupModel="ui/dialogs/confirmation" screenToClose="alliances/dashboard/editScreen"/>
+        <object at="fill"><AlliancesTabPage element="alliances/dashboard/profileScreen" layout="alliances/dashboard/profile"/></object>
+        <object at="fill"><AlliancesTabPage element="alliances/dashboard/rankingScreen" layout="alliances/dashboard/ranking"/></object>
+        <object template="alliances/dashboard/tabs"/></object>)");
+    game.Frames(5);
+  }
+  void Edit() {
+    Enter();
+    game.Tap("ProfileTab").Tap("Edit").Frames(8);
+  }
+  void Enter(const char* entry, const char* text) {
+    Engine::FindTarget(entry).object->RequireDownward<Engine::InputField>().SetText(text);
+    game.Frames(2);
+  }
+  static bool Works(const char* control) { return Engine::FindTarget(control, {.wholeOnly = true}).problem.empty(); }
+  bool IsLoaded(const char* scene) { return game.Seconds(1).Game().Scenes().IsLoaded(scene); }
+
+  // Pages of 5 of 40 alliances.
+  void AnswerRanking() {
+    game.Server().AnswerWith("/alliance/ranking", [](const auto& call) {
+      const int page = Engine::ParseInt32(call.Query("page")).value_or(3);
+      AllianceListBase list;
+      if (call.Query("acronymOrName").empty()) {
+        list.paging = {8, page, 5, 8, 40};
+        for (int id = page * 5 - 4; id <= page * 5; ++id) list.alliances.push_back(Profile(id));
+      }
+      return Engine::ScriptedWebClient::Reply(Told(list));
+    });
+  }
+
+  MembersListBase members;
+  Ref<Object> root;
+};
+
+// ---------------------------------------------------------------- Tabs and profile
+
+TEST_F(AllianceDashboard, TheBarHasOnlyWhatTheServerAndTheRoleAllow) {
+  APIJSON::LOADING::Loading1 start;
+  start.isAllianceEnabled = start.allianceFeaturesEnabled.isAllianceVoteEnabled = true;
+  Single<LoadingContainer>().UpdateLoading1(start);
+  Enter();
+  const auto width = [] { return Engine::Rect::Of(*Engine::FindTarget("TabBar").object).Size().x; };
+  EXPECT_EQ(width(), 6 * 220 + 209);
+  EXPECT_FALSE(CanRead("Campaigns"));
+  game.Tap("ProfileTab").Frames(5);
+  EXPECT_TRUE(CanRead("Edit") && !CanRead("Leave"));
+
+  own.airlineRoleId = -1;
+  Refresh();
+  EXPECT_EQ(width(), 5 * 220 + 209);
+  EXPECT_TRUE(CanRead("Leave") && !CanRead("Edit") && !CanRead("RolesTab"));
+}
+
+TEST_F(AllianceDashboard, TheFiguresOfTheTerritoryOutliveARefreshAndFollowAMove) {
+  Enter();
+  game.Tap("ProfileTab").Frames(8);
+  const auto tax = [] { return Mine().MyAllianceProperty().Value()->DailyTax.Value(); };
+  EXPECT_EQ(tax(), 1000);
+  game.Player().Expect("Subsidy", "*-5%");
+  Refresh();
+  EXPECT_EQ(tax(), 1000);
+  own.allianceProfile.territoryId = Bahia;
+  Refresh();
+  EXPECT_EQ(tax(), 3000);
+  EXPECT_TRUE(CanRead("Bahia - Brazil"));
+}
+
+// ---------------------------------------------------------------- Editing
+
+TEST_F(AllianceDashboard, AnEditSendsOnlyWhatHasChanged) {
+  own.allianceProfile.allianceLanguage.id = 9;  // not among those offered
+  Edit();
+  EXPECT_FALSE(Works("Modify"));
+  Enter("NewName", "Up");
+  EXPECT_TRUE(CanRead("A name has 3 to 30 characters.") && !Works("Modify"));
+  Enter("NewName", "Five Winds");
+  Enter("NewAcronym", "FIVE");
+  game.Tap("Modify").WaitFor("Not enough coins").Tap("Cross").WaitUntilGone("Not enough coins");
+
+  Enter("NewAcronym", "");
+  own.allianceProfile.name = "Five Winds";
+  own.ressources.zuRedod = 10;
+  Answer("/editProfile", MyAllianceRaw(own));
+  game.Tap("Modify").Tap("Yes").WaitFor("Profile saved").Tap("Positive").Seconds(2);
+  const auto& sent = game.Server().Last("/editProfile");
+  EXPECT_EQ(sent.Field("name") + sent.Field("cvc"), "Five Winds50");
+  EXPECT_EQ(sent.Field("acronym") + sent.Field("languageId") + sent.Field("visibility"), "");
+  EXPECT_EQ(Single<ResourcesContainer>().ZuRedod.Displayed().Value(), 10);
+  EXPECT_FALSE(Works("Modify"));
+}
+
+TEST_F(AllianceDashboard, ATakenAcronymIsMarkedWithoutADialog) {
+  Edit();
+  Enter("NewAcronym", "AUR");
+  Refuse("/editProfile", 30535);
+  game.Tap("Modify").Tap("Yes").WaitFor("Another alliance has this acronym.").WaitForRest();
+  EXPECT_FALSE(Works("Modify") || CanRead("No way"));
+  Enter("NewAcronym", "A!");
+  EXPECT_TRUE(CanRead("2 to 5 letters*"));
+}
+
+TEST_F(AllianceDashboard, TheCooldownHoldsLanguageAndVisibilityButNotTheName) {
+  own.allianceEditCooldown = 7200;
+  Edit();
+  EXPECT_TRUE(Engine::FitsPattern(ReadText("Modify"), "Save*h*"));
+  Enter("NewName", "Five Winds");
+  EXPECT_TRUE(Engine::FitsPattern(ReadText("Modify"), "Save*50*") && Works("Modify"));
+  Enter("NewName", "");
+  TheStore<AlliancesProfileGeneralPayloadScriptable>().SetIsPublic(true);
+  EXPECT_FALSE(Works("Modify"));
+}
+
+// ---------------------------------------------------------------- In and out
+
+TEST_F(AllianceDashboard, TheAllianceGoesToTheMemberThatTheQuestionNamed) {
+  Edit();
+  EXPECT_FALSE(Works("ConfirmLeadership"));
+  game.Tap("NewDirector").Tap("<b>Ada").Seconds(1);
+  EXPECT_FALSE(Works("Disband"));
+  GiveLeadershipBase given;
+  given.leaderAirline = {"<b>Ada", "avatar3", 7};
+  Answer("/giveLeadership", given);
+  own.airlineRoleId = -1;
+  game.Tap("ConfirmLeadership").WaitFor("The director will be <b>Ada*");
+  TheStore<AlliancesDashboardManageProfileChangeDirectorScriptable>().SetDirectorId(99);
+  game.Tap("Yes").WaitFor("<b>Ada leads*").WaitForRest().SavePicture("alliance-new-director");
+  game.Tap("Positive").WaitFor("Leave");
+  EXPECT_EQ(game.Server().Last("/giveLeadership").Field("airlineId"), "8");
+}
+
+TEST_F(AllianceDashboard, ALoneDirectorCanOnlyDisband) {
+  members.allianceMemberList.erase(members.allianceMemberList.begin());
+  Answer("/disband", BaseMessage());
+  Edit();
+  Enter("NewName", "Half typed");
+  game.Tap("Disband").Tap("ConfirmLeadership").Tap("Yes").WaitFor("Alliance disbanded");
+  EXPECT_FALSE(Mine().IsInAlliance() || IsLoaded("AlliancesOnBoarding"));
+  EXPECT_EQ(TheStore<AlliancesProfileGeneralPayloadScriptable>().Name(), "");
+  game.Tap("Cross");
+  EXPECT_TRUE(IsLoaded("AlliancesOnBoarding"));
+}
+
+TEST_F(AllianceDashboard, ADialogThatGoesWithTheMapSwitchesNoScene) {
+  own.airlineRoleId = -1;
+  Answer("/quit", BaseMessage());
+  Enter();
+  game.Tap("ProfileTab").Tap("Leave").Tap("Yes").WaitFor("You have left").WaitForRest().SavePicture("alliance-left");
+  Single<AllianceScenes>().Close();
+  game.Tap("Positive");
+  EXPECT_FALSE(IsLoaded("AlliancesOnBoarding"));
+}
+
+TEST_F(AllianceDashboard, AJoinIsExplainedPassedOnOrWelcomed) {
+  own.allianceProfile.id = 0;
+  Enter();
+  Lifetime waiting;
+  int errors = 0;
+  const auto join = [&] {
+    root->Require<AlliancesJoin>().JoinAlliance(12) | Subscribe(
+                                                          waiting, [] {}, [&](const std::exception_ptr&) { ++errors; });
+    game.Frames(4);
+  };
+  Refuse("/join", 30561);
+  join();
+  game.WaitFor("No way").Tap("Positive").WaitUntilGone("No way");
+  Refuse("/join", 30562);
+  join();
+  EXPECT_EQ(errors, 1);
+
+  own.allianceProfile.id = 12;
+  own.airlineRoleId = -1;
+  Answer("/join", own);
+  game.Server().Fail("/myallianceroutes");
+  game.ExpectError("unreachable");
+  join();
+  EXPECT_EQ(Roles().AirlineRoleProperty().Value()->Id, -1);
+  EXPECT_FALSE(CanRead("Welcome aboard"));
+  game.WaitFor("Welcome aboard").Tap("Positive");
+  EXPECT_TRUE(IsLoaded("Alliances"));
+}
+
+TEST_F(AllianceDashboard, FoundingMarksTheAcronymThatWasSent) {
+  own.allianceProfile.id = 0;
+  Enter();
+  auto& entries = TheStore<AlliancesProfileGeneralPayloadScriptable>();
+  entries.SetAcronym("AUR");
+  Refuse("/create", 30509);
+  root->Require<AlliancesCreate>().CreateAlliance();
+  entries.SetAcronym("FREE");
+  game.Frames(4);
+  EXPECT_TRUE(entries.IsAcronymAvailable().Value());
+  entries.SetAcronym("AUR");
+  EXPECT_FALSE(entries.IsAcronymAvailable().Value());
+}
+
+// ---------------------------------------------------------------- The ranking
+
+TEST_F(AllianceDashboard, TheRankingOpensAtTheOwnAllianceAndPagesBothWays) {
+  AnswerRanking();
+  Enter();
+  game.Tap("RankingTab").Seconds(1);
+  EXPECT_TRUE(CanRead("11.") && CanRead("16.") && !CanRead("9."));
+  game.Player().ScrollTo("1.");
+  game.Player().ScrollTo("40.");
+  EXPECT_EQ(game.Server().Count("/alliance/ranking"), 8);
+
+  game.Type("Search", "nobody");
+  game.Player().PressKey(Engine::Key::Enter);
+  game.WaitFor("No alliance has such a name.");
+  game.Tap("ClosePage").Frames(3).Tap("RankingTab").WaitFor("No alliance has such a name.");
+}
+
+TEST_F(AllianceDashboard, TheMembersPanelClosesForAnotherAlliance) {
+  AnswerRanking();
+  Enter();
+  game.Tap("RankingTab").Tap("13.").Tap("ShowMembers").WaitFor("Doria");
+  EXPECT_EQ(game.Server().Count("/memberList/13"), 1);
+  game.Tap("14.").WaitUntilGone("Doria");
+  EXPECT_EQ(ReadText("AllianceName"), "Alliance 14");
+
+  Refuse("/memberList/14", 20);
+  game.ExpectError("No way");
+  game.Tap("ShowMembers").Seconds(1);
+  EXPECT_FALSE(CanRead("MemberRow")) << "no skeletons are left";
+}
+
+// ---------------------------------------------------------------- The chat
+
+TEST_F(AllianceDashboard, AnInvitationIsPostedToWhomItWasSent) {
+  Lifetime chat;
+  Doors::ChatPartner partner{8, "Ada"};
+  std::vector<std::int64_t> posted;
+  Doors::SelectedChatPartner.Open(chat, [&] { return partner; });
+  Doors::PostAllianceInvitation.Open(chat, [&](std::int64_t airline) { posted.push_back(airline); });
+  game.ShowWritten(R"(<button name="Invite"><AlliancesInviteButton confirmationPopupModel="ui/dialogs/confirmation"
+      informationPopupModel="ui/dialogs/error"/></button>)");
+  for (const auto& [code, text] :
+       {std::pair(30662, "*invited this player already."), {30661, "Already in an alliance"}}) {
+    Refuse("/invite", code);
+    game.Tap("Invite").Tap("Yes").WaitFor(text).Tap("Neutral");
+  }
+  Answer("/invite", BaseMessage());
+  game.Tap("Invite").WaitFor("Invite Ada*");
+  partner.airlineId = 9;
+  game.Tap("Yes").Tap("Neutral");
+  EXPECT_EQ(posted, std::vector<std::int64_t>{8});
+}
+
+}  // namespace
