@@ -8,6 +8,8 @@
 #include <vector>
 
 #include "engine/base/Text.h"
+#include "game/world/records/AllianceCampaigns.h"
+#include "game/world/records/AllianceMoney.h"
 #include "game/world/records/Alliances.h"
 #include "game/world/records/Events.h"
 #include "game/world/records/Finances.h"
@@ -136,6 +138,12 @@ void WordingsOfMember(Alliances::Member& member, const WordingVisitor& visit) {
   if (member.roleId < 0) visit(member.roleName);
 }
 
+// The choices of an election are members.
+void WordingsOfVote(APIJSON::VOTES::VoteRaw& vote, const WordingVisitor& visit) {
+  if (vote.typeKey == "leader") return;
+  for (auto& choice : vote.choices) visit(choice.label);
+}
+
 const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
   using namespace APIJSON;
   static const std::unordered_map<std::type_index, WordingsOfRecord> records{
@@ -174,6 +182,9 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&Alliances::Permission::description),
       WordedBy(&WordingsOfRole),
       WordedBy(&WordingsOfMember),
+      WordedBy(&WordingsOfVote),
+      Worded(&Alliances::AllianceFinanceHistoryElement::title),
+      Worded(&Alliances::MarketingCampaignCardEffect::label),
   };
   return records;
 }

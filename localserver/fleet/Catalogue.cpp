@@ -4,6 +4,7 @@
 #include <map>
 
 #include "game/world/AircraftConfigurationUtils.h"
+#include "localserver/fleet/Orders.h"
 #include "localserver/research/Research.h"
 #include "localserver/world/Liveries.h"
 #include "localserver/world/Tables.h"
@@ -123,9 +124,11 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
 }
 
 AIRCRAFTS::Data DiscountsOfAircraft(const State& state, const Airline& airline) {
-  return {.discountMax = 12 + ResearchedEffect(state, airline, "BulkDiscount"),
-          .discountAlliance = 2,
-          .purchaseAssistanceAllianceMax = 10};
+  AIRCRAFTS::Data discounts{.discountMax = 12 + ResearchedEffect(state, airline, "BulkDiscount"),
+                            .discountAlliance = 2,
+                            .purchaseAssistanceAllianceMax = 10};
+  DescribingDiscounts(state, airline, discounts);
+  return discounts;
 }
 
 Aircraft NewAircraftFor(const Visit& visit, const AircraftModel& model, int hubId, std::string_view name) {

@@ -1,4 +1,6 @@
 // Buying aircraft: the amount that the client shows is the amount that is paid.
+#include "localserver/fleet/Orders.h"
+
 #include "engine/reflect/Json.h"
 #include "game/world/AircraftConfigurationUtils.h"
 #include "game/world/records/PurchaseOrder.h"
@@ -6,14 +8,15 @@
 #include "localserver/fleet/LiveryShop.h"
 
 namespace Local {
+
+const Category AircraftPurchases{"aircraft.buy", "buy_aircraft", "Aircraft bought"};
+
 namespace {
 
 namespace AIRCRAFTS = APIJSON::AIRCRAFTS;
 using OrderedLine = AircraftPurchaseElementPayloadWeb;
 
 constexpr int MostAircraftInAnOrder = 99;
-
-const Category AircraftPurchases{"aircraft.buy", "buy_aircraft", "Aircraft bought"};
 
 int NarrowId(std::int64_t id) { return std::in_range<int>(id) ? static_cast<int>(id) : 0; }
 
@@ -43,19 +46,21 @@ Aircraft AircraftOfLine(Visit& visit, const OrderedLine& line, const AircraftMod
 // Each aircraft is a delivery of its own.
 std::vector<APIJSON::EVENT::Event> PlaceOrder(Visit& visit, const std::vector<OrderedLine>& lines) {
   namespace Rules = AircraftConfigurationUtils;
-  if (EqualsIgnoringCase(visit.TextOrEmpty("purchaseAssistance"), "true")) throw Refusal("You are in no alliance");
   const int count = CountAircraftOf(lines);
   std::vector<APIJSON::EVENT::Event> deliveries;
   std::vector<std::string> labels;
+  std::vector<BoughtLine> bought;
   Money subTotal = 0;
   Money coins = 0;
   for (const OrderedLine& line : lines) {
     const AircraftModel& model = TheWorld().Model(line.aircraftId);
-    const Aircraft aircraft = AircraftOfLine(visit, line, model);
+    const AIRCRAFTS::Price price = Describe(visit.state, visit.Airline(), model).price;
+    Aircraft aircraft = AircraftOfLine(visit, line, model);
+    aircraft.price = price.final;
     for (int i = 0; i < line.quantity; ++i) {
       deliveries.push_back(Describe(visit.state, OrderAircraft(visit.state, aircraft, DeliveryTimeOf(model))));
     }
-    const AIRCRAFTS::Price price = Describe(visit.state, visit.Airline(), model).price;
+    bought.push_back({aircraft.livery, line.quantity, price.final});
     subTotal += price.final * line.quantity;
     coins += Money{price.zuredod} * line.quantity;
     labels.push_back(line.quantity == 1 ? model.n : Format("{0} × {1}", line.quantity, model.n));
@@ -64,11 +69,19 @@ std::vector<APIJSON::EVENT::Event> PlaceOrder(Visit& visit, const std::vector<Or
   constexpr std::size_t mostLinesNamed = 3;
   if (labels.size() > mostLinesNamed) labels = {Format("{0} aircraft", count)};
   const std::string label = Join(labels, ", ");
-  const double discount = Rules::GetGeneralDiscount(count, static_cast<double>(subTotal),
-                                                    DiscountsOfAircraft(visit.state, visit.Airline()).discountMax);
+  const auto reduced = [](Money price, double percent) {
+    return Rules::ApplyReductionOnPrice(Models::Dollars(price), percent).Value();
+  };
+  const AIRCRAFTS::Data discounts = DiscountsOfAircraft(visit.state, visit.Airline());
+  Money dollars =
+      reduced(subTotal, Rules::GetGeneralDiscount(count, static_cast<double>(subTotal), discounts.discountMax));
+  if (EqualsIgnoringCase(visit.TextOrEmpty("purchaseAssistance"), "true")) {
+    const Money withoutHelp = reduced(subTotal, discounts.discountAlliance);
+    dollars = reduced(withoutHelp, discounts.purchaseAssistanceAllianceMax);
+    AskingForAssistance(visit, bought, withoutHelp - dollars);
+  }
   Pay(visit.state, visit.Airline(), AircraftPurchases, coins, {.label = label, .currency = CurrencyType::ZURedod});
-  Pay(visit.state, visit.Airline(), AircraftPurchases,
-      Rules::ApplyReductionOnPrice(Models::Dollars(subTotal), discount).Value(), {.label = label});
+  Pay(visit.state, visit.Airline(), AircraftPurchases, dollars, {.label = label});
   return deliveries;
 }
 

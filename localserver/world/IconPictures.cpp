@@ -4,7 +4,6 @@
 #include "localserver/world/sideviews/Canvas.h"
 
 namespace Local {
-namespace {
 
 Color ColorOfHue(int hue, float saturation, float brightness) {
   const auto channel = [&](int offset) {
@@ -13,6 +12,8 @@ Color ColorOfHue(int hue, float saturation, float brightness) {
   };
   return {channel(5), channel(3), channel(1), 1};
 }
+
+namespace {
 
 std::string DrawIconPicture(std::string_view icon, int hue) {
   constexpr double width = 512, height = 288, size = 168;

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "localserver/alliances/Alliances.h"
+#include "localserver/rivals/Rivals.h"
+
+// What the treasury, the orders, the votes and the campaigns all ask.
+namespace Local {
+
+// The members whom the server plays.
+inline std::vector<int> RivalMembersOf(const State& state, const Alliance& alliance) {
+  std::vector<int> rivals;
+  for (const Membership& member : MembersOf(state, alliance)) {
+    if (FindRival(member.id)) rivals.push_back(member.id);
+  }
+  return rivals;
+}
+
+inline bool HasPlayer(const State& state, const Alliance& alliance) {
+  return RivalMembersOf(state, alliance).size() < MembersOf(state, alliance).size();
+}
+
+inline const Alliance& AllianceOfRecipe(const State& state, const Airline& airline) {
+  const Alliance* alliance = FindAllianceOf(state, airline.id);
+  if (!alliance) throw Refusal("You are in no alliance");
+  return *alliance;
+}
+
+inline int AskedPage(const Visit& visit) {
+  return visit.TextOrEmpty("page").empty() ? 1 : visit.Number("page", {.min = 1});
+}
+
+}  // namespace Local
