@@ -60,10 +60,11 @@ function(room folder)
   room_tests(${folder})
 endfunction()
 
-# A program of the rooms named so far.
+# A program of the rooms named so far. Further words are defined for its main file.
 function(program name main)
   get_property(rooms GLOBAL PROPERTY ROOMS)
   add_executable(${name} ${main})
+  target_compile_definitions(${name} PRIVATE ${ARGN})
   target_link_libraries(${name} PRIVATE ${rooms} packages)
 endfunction()
 

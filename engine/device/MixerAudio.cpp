@@ -9,11 +9,19 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Audio.h"
+#include "engine/device/OggStream.h"
 
 namespace Engine {
 namespace {
 
 constexpr int Channels = 64;
+constexpr std::uintmax_t LongestKeptFile = 512 * 1024;  // bytes; a longer one is read while it plays
+
+bool IsLong(const Path& file) {
+  std::error_code missing;
+  const std::uintmax_t size = std::filesystem::file_size(file, missing);
+  return !missing && size > LongestKeptFile;
+}
 
 // The open device. It stays open as long as a sound is held.
 class Mixer {
@@ -26,10 +34,11 @@ class Mixer {
     bool paused = false;
   };
 
-  Mixer() : _voices(Channels) { Mix_AllocateChannels(Channels); }
+  Mixer() : _voices(Channels), _silence(Mix_QuickLoad_RAW(_zeros, sizeof _zeros)) { Mix_AllocateChannels(Channels); }
   ~Mixer() {
     Mix_HaltChannel(-1);
     for (const auto& [file, chunk] : _chunks) Mix_FreeChunk(chunk);
+    Mix_FreeChunk(_silence);
     Mix_CloseAudio();
   }
   Mixer(const Mixer&) = delete;
@@ -37,8 +46,7 @@ class Mixer {
 
   // The channel it plays on; -1 when all are taken or the file can't be played.
   int Play(const SoundEvent& event, float volume) {
-    Mix_Chunk* chunk = Load(event.file);
-    const int channel = chunk ? Mix_PlayChannel(-1, chunk, event.loops ? -1 : 0) : -1;
+    const int channel = IsLong(event.file) ? PlayStreamed(event) : PlayKept(event);
     if (channel < 0) return -1;
     _voices[channel] = {++_lastNumber, event.group, event.volume * volume, false};
     ApplyVolume(channel);
@@ -74,6 +82,24 @@ class Mixer {
   }
 
  private:
+  int PlayKept(const SoundEvent& event) {
+    Mix_Chunk* chunk = event.file.empty() ? _silence : Load(event.file);
+    return chunk ? Mix_PlayChannel(-1, chunk, event.loops ? -1 : 0) : -1;
+  }
+
+  // The mixer streams one piece only, and themes overlap. So a channel plays silence, and the stream writes over it.
+  int PlayStreamed(const SoundEvent& event) {
+    auto stream = OggStream::Open(event.file, event.loops);
+    if (!stream) return PlayKept(event);
+    const int channel = Mix_PlayChannelTimed(-1, _silence, -1, event.loops ? -1 : stream->Milliseconds());
+    if (channel < 0) return -1;
+    Mix_Volume(channel, 0);  // until it has its own
+    Mix_RegisterEffect(
+        channel, [](int, void* samples, int bytes, void* from) { static_cast<OggStream*>(from)->Read(samples, bytes); },
+        [](int, void* over) { delete static_cast<OggStream*>(over); }, stream.release());
+    return channel;
+  }
+
   Mix_Chunk* Load(const Path& file) {
     if (Mix_Chunk** kept = _chunks.Find(file.string())) return *kept;
     Mix_Chunk* chunk = Mix_LoadWAV(file.c_str());
@@ -95,6 +121,8 @@ class Mixer {
 
   OrderedMap<std::string, Mix_Chunk*> _chunks;
   std::vector<Voice> _voices;
+  Uint8 _zeros[6 * 4096] = {};
+  Mix_Chunk* _silence;
   std::vector<const SoundMix*> _mixes;
   std::uint64_t _lastNumber = 0;
   bool _paused = false;

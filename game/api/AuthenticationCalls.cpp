@@ -207,9 +207,13 @@ WebRequest::Call<AuthenticatedUser> RefreshToken() {
   static constexpr CallTemplate query(
       "client_id={0}&client_secret={1}&grant_type=refresh_token&refresh_token={2}&version={3}");
   const auto url = [] {
+    // The stored one is the developer's own then.
+    const bool isLent = Doors::ImpersonatingThisLogin() && AuthenticatedUser::Instance();
+    const std::string refreshToken =
+        isLent ? AuthenticatedUser::Instance()->refresh_token : DatabaseHandler::GetRefreshToken();
     return API_CV_Info::OAUTH_URL() + "?" +
-           query.WriteAddress({API_CV_Info::CLIENT_ID(), API_CV_Info::CLIENT_SECRET(),
-                               DatabaseHandler::GetRefreshToken(), CV::GetVersionCode()});
+           query.WriteAddress(
+               {API_CV_Info::CLIENT_ID(), API_CV_Info::CLIENT_SECRET(), refreshToken, CV::GetVersionCode()});
   };
   auto call = CallTo<AuthenticatedUser>(url, "USER_RefreshToken", Engine::HttpMethod::Get);
   call.Unique = false;

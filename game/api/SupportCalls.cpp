@@ -27,6 +27,7 @@ Observable<Reply> Send(const char* id, const Engine::UrlFields& fields) {
   request.Method = Engine::HttpMethod::Post;
   request.Url = [] { return Single<ConnectionSettings>().accountServiceUrl; };
   request.Form.fields = fields;
+  request.OutlivesLogout = true;  // else the player might not get his password back
   return WebRequest::AsObservable<Reply>(request) | Do([](const Reply& reply) {
            if (!reply.error.empty()) throw std::runtime_error(reply.error);
          });

@@ -12,6 +12,7 @@ using Engine::SoundStop;
 namespace {
 
 const Engine::Path SoundFolder = "/usr/share/sounds/freedesktop/stereo";
+const Engine::Path MusicFolder = "/usr/share/games/singularity/music";
 
 Engine::Audio& TheAudio() { return Game::Current().Platform().audio; }
 
@@ -19,10 +20,19 @@ Engine::Audio& TheAudio() { return Game::Current().Platform().audio; }
 struct SoundFiles {
   SoundFiles() { Engine::EachDataElement("sounds", Define); }
 
+  // None is silence: the game is played without its music, too.
+  static Engine::Path FileOf(const Engine::DataElement& sound) {
+    if (sound.Has("file")) return SoundFolder / (sound.Text("file") + ".oga");
+    const Engine::Path track = MusicFolder / (sound.Text("track") + ".ogg");
+    return std::filesystem::exists(track) ? track : Engine::Path();
+  }
+
   static void Define(const Engine::DataElement& element) {
     if (element.Name() == "sound") {
       Engine::SoundEvent event;
-      event.file = SoundFolder / (element.Text("file") + ".oga");
+      event.file = FileOf(element);
+      if (element.Has("group")) event.group = element.Text("group");
+      event.loops = element.Text("loops") == "true";
       event.volume = element.Number("volume", 1);
       TheAudio().Define(element.Text("event"), std::move(event));
     } else if (element.Name() == "mix") {

@@ -50,6 +50,7 @@ const Account* FindAccount(const State& state, std::string_view email);
 // Whose live access token it is; refuses any other.
 const Account& AccountOfToken(const State& state, std::string_view accessToken);
 
+inline bool IsLongEnough(std::string_view password) { return password.size() >= 4; }
 std::string HashPassword(std::string_view password);
 bool IsPassword(std::string_view password, std::string_view hash);
 

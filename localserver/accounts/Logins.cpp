@@ -110,7 +110,6 @@ USER::AuthenticatedUser GiveToken(Visit& visit) {
   user.gameServer = visit.site.address + mode.root;
   user.sessionId = login.accessToken.substr(0, 16);
   user.multiplier = mode.multiplier;
-  user.rules.maintenance = {0, 100};
   return user;
 }
 ANSWER_ANYBODY("POST /oauth/v2/token", GiveToken)
@@ -136,8 +135,7 @@ USER::RegisterData ReadRegistration(const std::string& enciphered) {
 
 void Register(Visit& visit) {
   const USER::RegisterData data = ReadRegistration(visit.Text("data"));
-  constexpr std::size_t shortestPassword = 4;
-  if (!Contains(data.email, "@") || data.password.size() < shortestPassword) {
+  if (!Contains(data.email, "@") || !IsLongEnough(data.password)) {
     throw Refusal("An account needs an e-mail and a password");
   }
   Airline airline;

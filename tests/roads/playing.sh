@@ -4,7 +4,7 @@ source cmake/setup.sh
 # start_playing FOLDER SCRIPT [ARGUMENT...]: pictures and logs go to that folder of the build.
 start_playing() {
   prepare "${@:2}"
-  build "$game_preset" rezuriv localserver || exit 1
+  build "$game_preset" rezuriv rezuriv-dev localserver || exit 1
   export game=$BUILD/$game_preset/rezuriv out=$BUILD/$1 TZ=UTC
   rm -rf "$out"
   mkdir -p "$out"
@@ -16,11 +16,13 @@ roads_matching() {
 }
 
 # play NAME FILE [OPTION...]: against a server and with data of its own. Says "ok" or "FAILED".
+# A road named dev-* is played in the development build.
 play() {
-  local name=$1 data
+  local name=$1 program=$game data
+  [[ $name != */dev-* ]] || program+=-dev
   data=$(mktemp -d)
   mkdir -p "$(dirname "$out/$name")"
-  if timeout 900 "$game" --headless --fast --data "$data" --road "$2" --shots "$out/$name" "${@:3}" >"$out/$name.log" 2>&1
+  if timeout 900 "$program" --headless --fast --data "$data" --road "$2" --shots "$out/$name" "${@:3}" >"$out/$name.log" 2>&1
   then echo "ok      $name"; else echo "FAILED  $name"; fi
   rm -rf "$data"
 }

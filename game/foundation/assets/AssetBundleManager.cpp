@@ -4,11 +4,11 @@
 
 #include "engine/assets/Bundle.h"
 #include "engine/device/Device.h"
+#include "game/foundation/platform/ApplicationVersion.h"
 #include "game/foundation/utils/PlayerPref.h"
 
 namespace {
 
-constexpr const char* ApplicationVersion = "3.6.92";
 const PlayerPrefString LastVersion("SavedVersionKey", "");
 
 std::string FolderOf(std::string_view assetBundleName) {

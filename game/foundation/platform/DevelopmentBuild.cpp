@@ -4,11 +4,11 @@
 
 namespace {
 
-struct BuildKind {
+struct DevelopmentSwitch {
   bool development = false;
 };
 
 }  // namespace
 
-bool IsDevelopmentBuild() { return Single<BuildKind>().development; }
-void MakeDevelopmentBuild() { Single<BuildKind>().development = true; }
+bool IsDevelopmentBuild() { return Single<DevelopmentSwitch>().development; }
+void MakeDevelopmentBuild() { Single<DevelopmentSwitch>().development = true; }

@@ -45,6 +45,16 @@ TEST_F(CurlWebClientTest, PostsFormsInOrder) {
   EXPECT_TRUE(EndsWith(received, "\r\n\r\nid%5B%5D=1&id%5B%5D=2&n=a+b%26c")) << received;
 }
 
+TEST_F(CurlWebClientTest, PostsABodyWithItsType) {
+  LoopbackServer server([&](const std::string& request) {
+    received = request;
+    return LoopbackServer::Reply("");
+  });
+  EXPECT_TRUE(Finish(client.Send(WebCall::PostBody(server.Url("/"), {"application/json", "{\"a b\":1}"}))).Succeeded());
+  EXPECT_TRUE(Contains(received, "Content-Type: application/json\r\n"));
+  EXPECT_TRUE(EndsWith(received, "\r\n\r\n{\"a b\":1}")) << received;
+}
+
 TEST_F(CurlWebClientTest, UploadsFilesAsParts) {
   LoopbackServer server([&](const std::string& request) {
     received = request;

@@ -113,9 +113,11 @@ TEST_F(Sounds, ASecondManagerGoesAway) {
 TEST_F(Sounds, EveryFileIsThere) {
   int files = 0;
   Engine::EachDataElement("sounds", [&files](const Engine::DataElement& element) {
-    if (element.Name() != "sound") return;
+    if (!element.Has("file") && !element.Has("track")) return;
     ++files;
-    const Engine::Path file = "/usr/share/sounds/freedesktop/stereo/" + element.Text("file") + ".oga";
+    const Engine::Path file = element.Has("track")
+                                  ? "/usr/share/games/singularity/music/" + element.Text("track") + ".ogg"
+                                  : "/usr/share/sounds/freedesktop/stereo/" + element.Text("file") + ".oga";
     EXPECT_TRUE(std::filesystem::exists(file)) << file;
   });
   EXPECT_GT(files, 0);
