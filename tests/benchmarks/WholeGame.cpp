@@ -12,6 +12,7 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Recipes.h"
 #include "tests/benchmarks/BenchedScreen.h"
 #include "tests/benchmarks/Memory.h"
 
@@ -29,8 +30,9 @@ double ProcessorTime() {
 // answers in the same process.
 class PlayedGame {
  public:
-  // A state of the local server has one account, which bears its name.
-  explicit PlayedGame(const std::string& state = "") : _email((state.empty() ? "ada" : state) + "@example.com") {
+  // As the first account of a state of the local server.
+  explicit PlayedGame(const std::string& state = "")
+      : _email(state.empty() ? "ada@example.com" : Local::FirstLogin(Local::NamedState(state)).email) {
     if (state.empty()) {
       _server.SetState(R"({"accounts": [{"email": "ada@example.com", "password": "take-off"}]})");
     } else {
@@ -140,6 +142,57 @@ void StartTheInteractiveMap(benchmark::State& state) {
   }
 }
 BENCHMARK(StartTheInteractiveMap)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void VisitTheAlliances(Engine::Player& player, const char* scene) {
+  player.Tap("Alliance");
+  player.WaitUntil([scene] { return Game::Current().Scenes().IsLoaded(scene); }, [] { return "no scene"; });
+  player.Frames(30);
+  player.Tap("CloseMap");
+  player.WaitFor("RoundWorld", 60);
+}
+
+// And back to the radar: no frame over 100 ms.
+void EnterTheAlliances(benchmark::State& state, const char* account, const char* scene) {
+  for (auto _ : state) {
+    PlayedGame game(account);
+    game.GoToHomePage();
+    VisitTheAlliances(game.Watch(), scene);
+    game.Report(state);
+  }
+}
+BENCHMARK_CAPTURE(EnterTheAlliances, Member, "alliance-director", "Alliances")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnterTheAlliances, Seeker, "alliance-seeker", "AlliancesOnBoarding")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
+// With every tab opened. No more components are alive than after the first time; countdowns end with theirs.
+void EnterTheAlliancesTwentyTimes(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game("alliance-director");
+    game.GoToHomePage();
+    Engine::Player& player = game.Watch();
+    const auto aliveAfterAVisit = [&player] {
+      for (const char* button : {"Alliance", "ProfileTab", "MembersTab", "RolesTab", "VotesTab", "CampaignsTab",
+                                 "AssistanceTab", "FinancesTab", "RankingTab", "CloseMap"}) {
+        player.Tap(button);
+      }
+      player.WaitFor("RoundWorld", 60);
+      player.Frames(60);
+      return static_cast<double>(Engine::FindAll<Component>(true).size());
+    };
+    const double first = aliveAfterAVisit();
+    double last = first;
+    for (int visit = 2; visit <= 20; ++visit) last = aliveAfterAVisit();
+    game.Report(state);
+    state.counters["components more"] = last - first;
+    if (last > first) state.SkipWithError(Format("{0} components are left behind", last - first).c_str());
+  }
+}
+BENCHMARK(EnterTheAlliancesTwentyTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // A frame: at most 1 ms, which is 3 % of a core at 30 frames a second. In memory at most 200 MB.
 void RestOnTheHomePage(benchmark::State& state) {

@@ -37,6 +37,7 @@ TEST_F(AllianceServer, AProfileIsWhatItsMembersMakeIt) {
     sum.miles += member.miles;
   }
   EXPECT_EQ(profile.members, 8);
+  EXPECT_EQ(profile.uniqueLines, profile.lines - 2) << "two of them fly between Paris and Stockholm";
   EXPECT_EQ(std::tie(sum.lines, sum.uniqueLines, sum.miles),
             std::tie(profile.lines, profile.uniqueLines, profile.miles));
   ASSERT_EQ(list.allRolesOfAlliance.size(), 2u);

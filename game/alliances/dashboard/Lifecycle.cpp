@@ -46,6 +46,7 @@ void BecomeMember(const AlliancesBoardingDeskExitBase& reply) {
 }
 
 void CeaseToBeMember() {
+  TheStore<AlliancesProfileGeneralPayloadScriptable>().Reset();  // or a half-typed edit would begin the next founding
   TheStore<AlliancesMyAllianceDataScriptable>().ResetAllianceProfile();
   Single<ResourcesContainer>().ActualizeResources();
 }
@@ -131,7 +132,6 @@ void AlliancesDismantle::ShowDisbandConfirmationPopup() {
 
 void AlliancesDismantle::Disband() {
   Api::AlliancesCalls::Disband() | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [] {
-    TheStore<AlliancesProfileGeneralPayloadScriptable>().Reset();
     CeaseToBeMember();
     AllianceDialogs::Reward(RewardPopupType::SmallReward, Words("Alliances/Dismantle/Reward/Title"),
                             Words("Alliances/Dismantle/Reward/Content"))

@@ -109,6 +109,11 @@ std::string WriteHeadquarters(int airportId) {
   return airport ? airport->IATA() + " - " + airport->City() : "";
 }
 
+std::string WriteDescription(const Vudide::LocalizedString& description) {
+  return IsBlank(description.ToString()) ? Translation("Alliances/Profile/NoDescription") : description.ToString();
+}
+
+VIEW("AlliancesDescriptionTextView", ShowText, "Description", Write<&WriteDescription>())
 VIEW("AlliancesProfileFlagRawImageView", DisplayRawImageFromURLView, "FlagPath")
 VIEW("AlliancesProfileAcronymAndNameTextView", ShowText, "AcronymAndName", Write<&WriteAcronymAndName>())
 VIEW("AlliancesProfileRankingTextView", ShowText, "Rank", Write<&WriteRanking>())

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/ui/InputField.h"
+#include "game/alliances/state/NoData.h"
 #include "game/fleet/order/Configuration.h"
 #include "game/foundation/reactive/Collections.h"
 #include "game/foundation/text/Colors.h"
@@ -15,10 +16,6 @@ namespace {
 using Vudide::LocalizedString;
 
 // ---------------------------------------------------------------- The list
-
-struct NoData {
-  bool operator==(const NoData&) const = default;
-};
 
 // The lines, then the row that adds one.
 class AircraftPurchaseConfigurationAdapter : public RidiridoRV::MultiViewTypeAdapter {

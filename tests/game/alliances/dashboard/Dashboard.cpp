@@ -6,8 +6,11 @@
 #include "game/alliances/state/Payloads.h"
 #include "game/alliances/state/Selections.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/notifications/GameNotificationHandler.h"
+#include "game/ui/rewards/PopupScheduler.h"
 #include "game/world/LoadingContainer.h"
 #include "game/world/ResourcesContainer.h"
+#include "game/world/UserInfoContainer.h"
 #include "tests/game/alliances/state/KnownAlliance.h"
 
 namespace {
@@ -104,6 +107,23 @@ TEST_F(AllianceDashboard, TheFiguresOfTheTerritoryOutliveARefreshAndFollowAMove)
   Refresh();
   EXPECT_EQ(tax(), 3000);
   EXPECT_TRUE(CanRead("Bahia - Brazil"));
+}
+
+TEST_F(AllianceDashboard, OnlyKnownBonusesAreListedAndNoneDividesByZero) {
+  using namespace ServicesConstants::Caract;
+  const auto bonus = [](ServicesCharacteristics what, int value, int most) {
+    return BonusStatistics{1, std::string(GetServicesKeyFrom(what)), value, most};
+  };
+  own.allianceBonuses.statistics = {bonus(ServicesCharacteristics::Comfort, 12, 40),
+                                    {1, "unheard of", 77, 80},
+                                    bonus(ServicesCharacteristics::Safety, 0, 0),
+                                    bonus(ServicesCharacteristics::PriceAttractiveness, 35, 40)};
+  Enter();
+  game.Tap("ProfileTab").Seconds(1).SavePicture("alliance-bonuses");
+  EXPECT_TRUE(CanRead("12/40") && CanRead("0/0") && !CanRead("77/80") && !CanRead("NoBonus"));
+  own.allianceBonuses.statistics.clear();
+  Refresh();
+  EXPECT_TRUE(!CanRead("12/40") && CanRead("NoBonus"));
 }
 
 // ---------------------------------------------------------------- Editing
@@ -234,6 +254,25 @@ TEST_F(AllianceDashboard, FoundingMarksTheAcronymThatWasSent) {
   EXPECT_FALSE(entries.IsAcronymAvailable().Value());
 }
 
+TEST_F(AllianceDashboard, ANewDirectorIsCongratulatedOnce) {
+  Single<LoadingContainer>().UpdateLoading1({});
+  Single<UserInfoContainer>().UpdateAirline(Single<AirlineInfo>().GetAirlineResume());
+  APIJSON::LOADING::BadgeNotification summary;
+  summary.isNewAllianceLeader = true;
+  Answer("/loading/notification", summary);
+  game.Show("notifications/handlers");
+  game.ShowWritten(
+      R"(<object><AllianceRewardIsAllianceDirectorManager popupScheduler="ui/rewards/scheduler"/></object>)");
+  for (const bool isNews : {true, false}) {
+    GameNotificationHandler::Instance()->RefreshBadgeNotification();
+    game.Frames(5);
+    TheStore<PopupScheduler>().DisplayFirstPopup(PopupSetupEvent::MyAlliance);
+    game.Seconds(1);
+    ASSERT_EQ(CanRead("You lead your alliance*"), isNews);
+    if (isNews) game.Tap("Positive");
+  }
+}
+
 // ---------------------------------------------------------------- The ranking
 
 TEST_F(AllianceDashboard, TheRankingOpensAtTheOwnAllianceAndPagesBothWays) {
@@ -266,6 +305,24 @@ TEST_F(AllianceDashboard, TheMembersPanelClosesForAnotherAlliance) {
 }
 
 // ---------------------------------------------------------------- The chat
+
+TEST_F(AllianceDashboard, ChatButtonsNeedAChatAndTheServersLeave) {
+  game.ShowWritten(R"(<button name="Chat"><AlliancesSwitchChatButton/><ChatAccessButtonEnabler/></button>)");
+  const auto isShownWhen = [this](bool isAllowed) {
+    APIJSON::LOADING::Loading1 start;
+    start.isAllianceEnabled = true;
+    start.isChatEnabled = isAllowed;
+    Single<LoadingContainer>().UpdateLoading1(start);
+    Single<UserInfoContainer>().UpdateAirline(Make<APIJSON::AIRLINE::Airline>());
+    game.Frames(2);
+    return CanRead("Chat");
+  };
+  EXPECT_FALSE(isShownWhen(true));
+  Lifetime chat;
+  Doors::ChatIsThere.Open(chat, [] { return true; });
+  EXPECT_FALSE(isShownWhen(false));
+  EXPECT_TRUE(isShownWhen(true));
+}
 
 TEST_F(AllianceDashboard, AnInvitationIsPostedToWhomItWasSent) {
   Lifetime chat;

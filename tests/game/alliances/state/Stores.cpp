@@ -186,6 +186,18 @@ TEST_F(AllianceStores, TheScenesFollowTheLastWishAndGoWithTheLogin) {
   EXPECT_EQ(loaded(), std::pair(false, false));
 }
 
+TEST_F(AllianceStores, StoriesAreToldOnceOrAgainButNotOnASmallDevice) {
+  Object& scenes = game.ShowWritten(R"(<object><object name="Own"><AlliancesStoryDisplayConditionOnAlliance/></object>
+      <object name="None"><AlliancesStoryDisplayConditionOnBoarding/></object></object>)");
+  const auto tells = [&](const char* scene, bool isNew, bool hasCooledDown) {
+    return scenes.FindBelow(scene)->Require<Stories::IStoryDisplayCondition>().CanDisplayStory(isNew, hasCooledDown);
+  };
+  EXPECT_TRUE(tells("Own", true, false) && tells("None", false, true));
+  EXPECT_FALSE(tells("Own", false, true) || tells("None", true, false));
+  game.Device().facts.memoryMegabytes = 1024;
+  EXPECT_FALSE(tells("Own", true, true) || tells("None", true, true));
+}
+
 TEST_F(AllianceStores, FiguresAreCutNotRounded) {
   using namespace AlliancesExtensions;
   EXPECT_EQ(GetTruncatedRatioText(0.129F) + " " + GetTruncatedRatioText(1), "0.12 1.00");
