@@ -76,5 +76,8 @@ class FocusOnSingleClusterButton : public ClusterFocusButton {
 };
 COMPONENT(FocusOnSingleClusterButton)
 
+class AlliancesMainFocusOnSingleClusterButton : public FocusOnSingleClusterButton {};
+COMPONENT(AlliancesMainFocusOnSingleClusterButton)
+
 }  // namespace
 }  // namespace Clusters

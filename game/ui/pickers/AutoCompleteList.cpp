@@ -77,24 +77,14 @@ AnyModel AutoCompleteListAdapter::GetItemAt(int position) const {
   return AnyModel::Of(_elements.at(static_cast<std::size_t>(position)));
 }
 
-namespace {
-
-class AutoCompleteListElementViewHolder : public RidiridoRV::ViewHolder {
- public:
-  const Ptr<AutoCompleteElement>& Data() const { return _data; }
-
-  FIELDS(AutoCompleteListElementViewHolder, ViewHolder, _text)
-
- private:
-  void BindData(const AnyModel& data) override {
-    _data = data.As<AutoCompleteElement>();
-    _text->SetText(_data ? _data->Text : "");
-  }
-
-  Ref<Engine::Label> _text;
-  Ptr<AutoCompleteElement> _data;
-};
 COMPONENT(AutoCompleteListElementViewHolder)
+
+void AutoCompleteListElementViewHolder::BindData(const AnyModel& data) {
+  _data = data.As<AutoCompleteElement>();
+  _text->SetText(_data ? _data->Text : "");
+}
+
+namespace {
 
 class AutoCompleteListElementButton : public BaseButton {
   FIELDS(AutoCompleteListElementButton, BaseButton)

@@ -54,6 +54,20 @@ class AutoCompleteListAdapter : public RidiridoRV::Adapter {
   std::vector<AutoCompleteElement> _elements;
 };
 
+class AutoCompleteListElementViewHolder : public RidiridoRV::ViewHolder {
+ public:
+  const Ptr<AutoCompleteElement>& Data() const { return _data; }
+
+  FIELDS(AutoCompleteListElementViewHolder, ViewHolder, _text)
+
+ protected:
+  void BindData(const AnyModel& data) override;
+
+ private:
+  Ref<Engine::Label> _text;
+  Ptr<AutoCompleteElement> _data;
+};
+
 // What the data handlers have in common, whatever they search.
 class AutoCompleteInputDataHandlerBase : public Component {
  public:
