@@ -5,13 +5,13 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/text/Texts.h"
-#include "game/foundation/utils/Components.h"
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/home/LanguageSelection.h"
+#include "game/ui/home/PlayerPages.h"
 #include "game/ui/home/SideOverlay.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/shared/VibrationsSettings.h"
@@ -19,19 +19,11 @@
 
 // The options: a page of the right side panel with its own categories, of which settings come first.
 
+ASSET(PlayerPages)
+
 namespace {
 
 using Vudide::LocalizedString;
-
-// Pages of ours outside the game.
-class PlayerPages : public DataAssetSingleton<PlayerPages> {
- public:
-  std::string helpSite;  // with a "/" at the end
-  std::string discussion;
-
-  FIELDS(PlayerPages, Engine::Asset, helpSite, discussion)
-};
-ASSET(PlayerPages)
 
 // ---------------------------------------------------------------- The panel's page
 
