@@ -32,6 +32,7 @@ class NotificationCard : public Component {
   void Add(const DeviceNotification& notification) {
     _ids.push_back(*notification.id);
     _count->SetText(WriteNumber(_ids.size()) + "×");
+    _count->Object()->SetActive(true);
   }
 
   void Open() {

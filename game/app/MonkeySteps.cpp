@@ -34,8 +34,15 @@ bool IsBeingGuided() {
 }
 
 std::vector<std::string> WaysOut() {
-  return {"Close", Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"),
-          Translation("BaseTranslation/Yes"), "Action1"};  // the last confirms a question that has other words
+  return {"Close",
+          "CloseAdvert",
+          Translation("Adverts/House/Skip"),
+          Translation("Adverts/Consent/Refuse"),
+          Translation("Adverts/Consent/Validate"),
+          Translation("BaseTranslation/Retry"),
+          Translation("BaseTranslation/Ok"),
+          Translation("BaseTranslation/Yes"),
+          "Action1"};  // the last confirms a question that has other words
 }
 
 // The client logs what the server refuses, such as the sale of the only hub.

@@ -8,6 +8,7 @@
 #include "game/map/state/MapEvents.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/services/TrackingTools.h"
+#include "game/services/providers/PushService.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 
@@ -98,7 +99,10 @@ class RegisterNotificationsLoadingStep : public QuickLoadingStep {
   RegisterNotificationsLoadingStep() : QuickLoadingStep("Launch/Loading/NotificationsRegistering") {}
 
  protected:
-  void Run() override { CV::API().User.RegisterPushToken(""); }  // the service here gives no id of its own
+  void Run() override {
+    const auto& subscription = Single<PushService>().SubscriptionState();
+    CV::API().User.RegisterPushToken(subscription ? subscription->userId : "");
+  }
 };
 ASSET(RegisterNotificationsLoadingStep)
 

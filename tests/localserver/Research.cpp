@@ -5,6 +5,7 @@
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/SpeedUp.h"
 #include "game/world/records/StartUp.h"
+#include "localserver/deliveries/Deliveries.h"
 #include "localserver/network/Audits.h"
 #include "localserver/research/Trees.h"
 #include "tests/localserver/Visitor.h"
@@ -165,6 +166,17 @@ TEST_F(ServerResearch, AdvertsShortenADeliveryUntilTheyAreUsedUp) {
   for (int left = 2; left >= 0; --left) EXPECT_EQ(Watch(next).status, left > 0);
   Wait(Day);
   EXPECT_FALSE(Get<APIJSON::BUSINESS::AdsResult>("/loading/ads").ads.speedUp->adsList.at(0).used);
+}
+
+TEST_F(ServerResearch, AnAdvertIsRefusedWhileMoreThanEightHoursAreLeft) {
+  const int id = Buy("Credit rating").incomingEvent.id;
+  WithAirline([&](State& state, const Airline&) {
+    state.Change(state.Get<Delivery>(id), [&](Delivery& slow) { slow.finishAt = state.Now() + 9 * Hour; });
+  });
+  EXPECT_FALSE(Watch(id).status);
+  Wait(Hour);
+  const auto reply = Watch(id);
+  EXPECT_EQ(std::ranges::count_if(reply.speedUp->adsList, [](const auto& advert) { return advert.used; }), 1);
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ namespace {
 class AppLovinEditConsentButtonView : public RazezurudButton {
   void ClickAction() override {
     if (AdsManager::HasManualConsent() || !AdsManager::ShowConsentNativePrompt()) {
-      AdsConsentHelper::AskConsentIsNeededObservable(true) | Subscribe();
+      AdsConsentHelper::AskConsentIsNeededObservable(true) | Subscribe(Lifetime());
     }
   }
 };

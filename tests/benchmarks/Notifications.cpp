@@ -1,0 +1,54 @@
+// The reminders of 200 deliveries, and a summary with 50 badges.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "game/notifications/GameNotificationHandler.h"
+#include "game/notifications/NotificationHandler.h"
+#include "tests/benchmarks/BenchedPopups.h"
+
+namespace {
+
+void FailAbove(benchmark::State& state, std::clock_t start, double limit) {
+  const double mean =
+      1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / static_cast<double>(state.iterations());
+  if (mean > limit) state.SkipWithError(Format("{0} ms, more than {1}", static_cast<float>(mean), limit).c_str());
+}
+
+// Each takes the place of the one before. The frame, at whose end the record is stored, counts too.
+void ScheduleTwoHundredReminders(benchmark::State& state) {
+  BenchedPopups game;
+  Engine::ShowLayout("notifications/handlers");
+  game.Frames(2);
+  const std::clock_t start = std::clock();
+  for (auto _ : state) {
+    for (int id = 1; id <= 200; ++id) {
+      NotificationHandler::ScheduleNotification(NotificationIdentifier::Delivery(id), "Your aircraft has arrived",
+                                                "Collect it and plan its first flights.",
+                                                NotificationsConstants::DeliveryChannel, 600 + id * 30);
+    }
+    game.Frame();
+  }
+  FailAbove(state, start, 10);
+  if (NotificationHandler::GetAllNotificationInfos().size() != 200) state.SkipWithError("They weren't scheduled");
+}
+BENCHMARK(ScheduleTwoHundredReminders)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// Each badge shows another number every time.
+void ApplyASummaryToFiftyBadges(benchmark::State& state) {
+  BenchedPopups game;
+  auto& handler = Engine::ShowLayout("notifications/handlers")->Require<GameNotificationHandler>();
+  for (int badge = 0; badge < 50; ++badge) game.Put("notifications/badges/auctions", 0);
+  game.Frames(2);
+  APIJSON::LOADING::BadgeNotification reply;
+  std::size_t turn = 0;
+  const std::clock_t start = std::clock();
+  for (auto _ : state) {
+    reply.auctionNotifications.auction.emplace(++turn % 10, 7);
+    handler.OnBadgeNotificationSuccess(GameNotificationHandler::Model(reply));
+  }
+  FailAbove(state, start, 1);
+}
+BENCHMARK(ApplyASummaryToFiftyBadges)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+}  // namespace
