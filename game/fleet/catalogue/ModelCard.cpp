@@ -27,22 +27,6 @@ void OpenResearchAt(int researchCode) { PopupOpener::HashOpenResearchCenter({{"r
 
 // ---------------------------------------------------------------- Ways to the research centre
 
-class AircraftUnlockInRDButtonView : public RazezurudButton {
- public:
-  void Init(const APIJSON::AIRCRAFTS::Aircraft& model) {
-    _researchCode = model.researchIds.researchCode;
-    Object()->SetActive(!model.unlocked);
-  }
-
-  FIELDS(AircraftUnlockInRDButtonView, RazezurudButton)
-
- private:
-  void ClickAction() override { OpenResearchAt(_researchCode); }
-
-  int _researchCode = 0;
-};
-COMPONENT(AircraftUnlockInRDButtonView)
-
 class UnlockCargoInRDButtonView : public RazezurudButton {
   static constexpr int CargoResearchCode = 0;
   FIELDS(UnlockCargoInRDButtonView, RazezurudButton)
@@ -52,6 +36,15 @@ class UnlockCargoInRDButtonView : public RazezurudButton {
 COMPONENT(UnlockCargoInRDButtonView)
 
 }  // namespace
+
+COMPONENT(AircraftUnlockInRDButtonView)
+
+void AircraftUnlockInRDButtonView::Init(const APIJSON::AIRCRAFTS::Aircraft& model) {
+  _researchCode = model.researchIds.researchCode;
+  Object()->SetActive(!model.unlocked);
+}
+
+void AircraftUnlockInRDButtonView::ClickAction() { OpenResearchAt(_researchCode); }
 
 // ---------------------------------------------------------------- The card
 

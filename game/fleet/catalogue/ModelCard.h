@@ -3,8 +3,22 @@
 #include "game/foundation/utils/ListElement.h"
 #include "game/foundation/utils/PromotionLayout.h"
 #include "game/ui/controls/Lists.h"
+#include "game/ui/controls/OlderButtons.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/filters/AircraftFilters.h"
+
+// Leads to the research that a model needs; there only while it is locked.
+class AircraftUnlockInRDButtonView : public RazezurudButton {
+ public:
+  void Init(const APIJSON::AIRCRAFTS::Aircraft& model);
+
+  FIELDS(AircraftUnlockInRDButtonView, RazezurudButton)
+
+ private:
+  void ClickAction() override;
+
+  int _researchCode = 0;
+};
 
 // A model to buy or to lease, as a card or as a line.
 class AircraftPurchaseEntry : public ListElement {

@@ -100,13 +100,5 @@ Vector2 RectMathUtils::FindClosestPointOnBounds(Vector2 point, std::optional<Vec
 }
 
 BezierContour RectMathUtils::GetMapInnerContour(int innerPadding) const {
-  const auto p = static_cast<float>(innerPadding);
-  const Vector2 corners[] = {{_size.x - p, p}, {p, p}, {p, _size.y - p}, {_size.x - p, _size.y - p}};
-  BezierContour contour{{}, true};
-  for (std::size_t i = 0; i < std::size(corners); ++i) {
-    const Vector2 start = corners[i];
-    const Vector2 way = corners[(i + 1) % std::size(corners)] - start;
-    contour.Segments.push_back({start, start + way / 3, start + way * (2.f / 3)});
-  }
-  return contour;
+  return BezierContour::Around(Rect().Inset(static_cast<float>(innerPadding)));
 }

@@ -5,23 +5,15 @@
 #include <utility>
 #include <vector>
 
+#include "engine/draw/VectorShapes.h"
 #include "game/foundation/Engine.h"
 
 // From the point to the endless line: to its right when it is above 0. Without a direction 0.
 float SignedDistanceFromVector(Vector2 point, Vector2 lineDirection, Vector2 pointOnLine);
 float DistanceFromVector(Vector2 point, Vector2 line, Vector2 pointOnLine);
 
-// A straight or curved piece of a contour, which ends where the next one starts.
-struct BezierPathSegment {
-  Vector2 P0;
-  Vector2 P1;
-  Vector2 P2;
-  bool operator==(const BezierPathSegment&) const = default;
-};
-struct BezierContour {
-  std::vector<BezierPathSegment> Segments;
-  bool Closed = false;
-};
+using Engine::BezierContour;
+using Engine::BezierPathSegment;
 
 // The border of the map on which the routes finder draws, from its upper left corner, y downward. Contours that leave
 // the map are closed along it.

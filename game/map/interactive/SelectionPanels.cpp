@@ -16,7 +16,6 @@
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/network/RouteViews.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
-#include "game/ui/popups/PopupOpener.h"
 #include "game/world/ApiExtensions.h"
 
 void InteractiveMapSelectionPanelView::OnCreated() {
@@ -57,13 +56,7 @@ class GoToRouteListMenuFromHubButtonView : public RazezurudButton {
   void SetHub(Ptr<DUVContainer::Hub> hub) { _hub = std::move(hub); }
 
  private:
-  void ClickAction() override {
-    if (_hub->IsFrozen({.beingUnfrozenIncluded = true})) {
-      PopupOpener::HashOpenSubsidiaryDetailsPopup({{"hubId", _hub->id}});
-    } else {
-      PopupOpener::HashOpenNetworkRouteList({{"hubId", _hub->id}, {"hubStatus", _hub->s}});
-    }
-  }
+  void ClickAction() override { OwnRoutes::OpenListOf(*_hub); }
   Ptr<DUVContainer::Hub> _hub;
 };
 COMPONENT(GoToRouteListMenuFromHubButtonView)

@@ -1,5 +1,6 @@
 #include "game/map/routes/OwnRoutes.h"
 
+#include "game/ui/popups/PopupOpener.h"
 #include "game/world/ApiExtensions.h"
 
 namespace OwnRoutes {
@@ -19,6 +20,14 @@ DUVContainer::List<DUVContainer::MinimalRoute> From(const DUVContainer::Airport&
 
 bool IsSubsidiary(const DUVContainer::Airport& airport) {
   return ApiExtensions::IsHub(airport) && !ApiExtensions::IsHubAndNotFrozen(airport);
+}
+
+void OpenListOf(const DUVContainer::Hub& hub) {
+  if (hub.IsFrozen({.beingUnfrozenIncluded = true})) {
+    PopupOpener::HashOpenSubsidiaryDetailsPopup({{"hubId", hub.id}});
+  } else {
+    PopupOpener::HashOpenNetworkRouteList({{"hubId", hub.id}, {"hubStatus", hub.s}});
+  }
 }
 
 }  // namespace OwnRoutes

@@ -11,4 +11,6 @@ DUVContainer::List<DUVContainer::MinimalRoute> From(const DUVContainer::Airport&
 // Frozen, or being unfrozen. One that is only being frozen still flies.
 bool IsSubsidiary(const DUVContainer::Airport& airport);
 
+void OpenListOf(const DUVContainer::Hub& hub);  // of a subsidiary: its details
+
 }  // namespace OwnRoutes

@@ -1,12 +1,7 @@
 // A foreign airport offers itself as a hub.
-#include "game/api/AuditCalls.h"
-#include "game/api/HubCalls.h"
 #include "game/map/markers/ClusterSelectionHolder.h"
-#include "game/network/mappanels/OfferPanel.h"
-#include "game/network/purchase/HubPurchase.h"
-#include "game/services/AudioManager.h"
+#include "game/network/mappanels/OfferData.h"
 #include "game/world/ApiExtensions.h"
-#include "game/world/ResourcesContainer.h"
 
 namespace {
 
@@ -43,68 +38,12 @@ class ExpansionMapBuyHubScreenElement : public OfferPanelScreenElement {
 };
 COMPONENT(ExpansionMapBuyHubScreenElement)
 
-class ExpansionMapBuyHubData : public OfferPanelData<HubPurchaseModel>,
-                               public IHubPurchaseRequester,
-                               public IExternalAuditForNewHubRequester {
- public:
-  void RequestHubPurchase(const std::string& hubIATA) override {
-    Api::HubCalls::RequestBuyHub(hubIATA) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::HUBS::HubBuy& reply) {
-          Single<ResourcesContainer>().ActualizeResources();
-          AudioManager::Instance().PlayOneShot(SoundConstants::InstallationHubRoute);
-          Object()->Require<HubPurchaseRewardDisplayer>().Reward().ShowRewardPopup(reply.hub, JudgingAgain());
-        });
+class ExpansionMapBuyHubData : public HubOfferData {
+  FIELDS(ExpansionMapBuyHubData, HubOfferData)
+
+  Observable<Ptr<Airport>> Airports() const override {
+    return Object()->Require<OfferPanelProxy>().GetDataIfThereNeedToBeRefreshed();
   }
-
-  void RequestExternalAudit(std::int64_t hubID) override {
-    Api::AuditCalls::RequestExternalAuditForNewHub(hubID) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this, hubID](const ExternalAuditModel& audit) {
-          Single<ResourcesContainer>().ActualizeResources();
-          Change([&](const HubPurchaseModel& hub) { return hub.Id == hubID ? hub.With(audit) : hub; });
-        });
-  }
-
-  FIELDS(ExpansionMapBuyHubData, OfferPanelData<HubPurchaseModel>)
-
- private:
-  using Airport = OfferPanelProxy::Airport;
-
-  void OnCreated() override {
-    OfferPanelData::OnCreated();
-    Object()->Require<OfferPanelProxy>().GetDataIfThereNeedToBeRefreshed() |
-        Subscribe(Lifetime(), [this](const Ptr<Airport>& airport) {
-          _airport = airport;
-          RefreshData();
-        });
-  }
-
-  // What a country's reply doesn't hold isn't for sale.
-  void RefreshData(const std::string& answeredCountry = "") {
-    if (!_airport) return;
-    if (const auto* hub = FindCached([this](const HubPurchaseModel& one) { return one.IATA == _airport->IATA(); })) {
-      return Hold(Make<HubPurchaseModel>(*hub));
-    }
-    Hold({});
-    const auto country = Single<DUVContainer>().GetCountryContainedAirportWithId(_airport->id);
-    if (!country || country->Code() == answeredCountry) return SayThatThereIsNone();
-    StartHubToBuyRequest(country->Code());
-  }
-
-  void StartHubToBuyRequest(const std::string& country) {
-    const auto unselect = Engine::DoOnError([this](const std::exception_ptr&) {
-      _airportLock->SetOrigin(nullptr);
-      _airportLock->SetDestination(nullptr);
-    });
-    const auto request = [&] { return Api::HubCalls::RequestHubsToPurchase(country) | unselect; };
-    Ask(request, [this, country](const HubsPurchaseModel& reply) {
-      for (const HubPurchaseModel& hub : reply.Hubs) {
-        if (!FindCached([&hub](const HubPurchaseModel& one) { return one.Id == hub.Id; })) _cache.push_back(hub);
-      }
-      RefreshData(country);
-    });
-  }
-
-  Ptr<Airport> _airport;  // that the panel is about now
 };
 COMPONENT(ExpansionMapBuyHubData)
 

@@ -1,18 +1,13 @@
 // A hub of the player with a destination offers the route between them.
 #include <optional>
 
-#include "game/api/AuditCalls.h"
 #include "game/api/LineCalls.h"
 #include "game/map/interactive/SelectionRules.h"
 #include "game/map/routes/OwnRoutes.h"
-#include "game/network/mappanels/OfferPanel.h"
-#include "game/network/purchase/RoutePurchase.h"
+#include "game/network/mappanels/OfferData.h"
 #include "game/world/ApiExtensions.h"
-#include "game/world/ResourcesContainer.h"
 
 namespace {
-
-constexpr int NoSuchRouteErrorCode = 321;
 
 class ExpansionMapBuyRouteProxy : public OfferPanelProxy {
  public:
@@ -70,40 +65,14 @@ class ExpansionMapBuyRouteAircraftModelDropdown : public ReferenceAircraftDropdo
 };
 COMPONENT(ExpansionMapBuyRouteAircraftModelDropdown)
 
-class ExpansionMapBuyRouteData : public OfferPanelData<RouteCreationModel>,
-                                 public IRoutePurchaseRequester,
-                                 public IExternalAuditForNewRouteRequester {
- public:
-  void RequestRoutePurchase(int departureHubId, const std::string& arrivalIATA) override {
-    Api::LineCalls::OpenLine(departureHubId, arrivalIATA) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [=, this](const APIJSON::LINE::LineOpenResult& reply) {
-          const RoutePurchaseReward reward = Object()->Require<RoutePurchaseRewardDisplayer>().Reward();
-          reward.DisplayReward(reply, departureHubId, arrivalIATA, JudgingAgain());
-        });
-  }
-
-  void SendAuditRequest(int originalHubId, int airportId) override {
-    Api::AuditCalls::RequestExternalAuditForNewRoute(airportId, originalHubId) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [=, this](const ExternalAuditModel& audit) {
-          Single<ResourcesContainer>().ActualizeResources();
-          Change([&](const RouteCreationModel& route) {
-            return Joins(route, originalHubId, airportId) ? route.With(audit) : route;
-          });
-        });
-  }
-
-  FIELDS(ExpansionMapBuyRouteData, OfferPanelData<RouteCreationModel>, _dropdown)
-
- private:
+class ExpansionMapBuyRouteData : public RouteOfferData {
   using Airport = OfferPanelProxy::Airport;
   using HubAndTerritory = std::pair<int, int>;
-
-  static bool Joins(const RouteCreationModel& route, int hubId, int airportId) {
-    return route.DepartureHubId == hubId && route.ID == airportId;
-  }
+  Ref<ExpansionMapBuyRouteAircraftModelDropdown> _dropdown;
+  FIELDS(ExpansionMapBuyRouteData, RouteOfferData, _dropdown)
 
   void OnCreated() override {
-    OfferPanelData::OnCreated();
+    RouteOfferData::OnCreated();
     CombineLatest(_dropdown->SelectedItemObservable(),
                   Object()->Require<OfferPanelProxy>().GetDataIfThereNeedToBeRefreshed()) |
         Subscribe(Lifetime(), [this](const Ptr<APIJSON::AIRCRAFTS::Model>& reference, const Ptr<Airport>& origin) {
@@ -127,10 +96,7 @@ class ExpansionMapBuyRouteData : public OfferPanelData<RouteCreationModel>,
   }
 
   void StartRouteToBuyRequest(int hubId, const Ptr<DUVContainer::Territory>& territory) {
-    const auto unselect = Engine::DoOnError([this](const std::exception_ptr& error) {
-      if (AirportOffers::IsRefusal(error, NoSuchRouteErrorCode)) _airportLock->SetDestination(nullptr);
-      if (!IsTimeout(error)) SayThatThereIsNone();
-    });
+    const auto unselect = Engine::DoOnError([this](const std::exception_ptr& error) { OnOffersFailed(error); });
     Ask([&] { return Api::LineCalls::AvailableAirportsForOpenRoute(hubId, territory, nullptr) | unselect; },
         [this, asked = HubAndTerritory(hubId, territory->id)](const RouteCreationListModel& reply) {
           AddRoutesToCache(reply.Routes);
@@ -146,7 +112,6 @@ class ExpansionMapBuyRouteData : public OfferPanelData<RouteCreationModel>,
     _cache.insert(_cache.end(), routes.begin(), routes.end());
   }
 
-  Ref<ExpansionMapBuyRouteAircraftModelDropdown> _dropdown;
   Ptr<DUVContainer::Hub> _hub;  // that the panel is about now
 };
 COMPONENT(ExpansionMapBuyRouteData)

@@ -14,7 +14,7 @@
 #include "game/network/purchase/AirportOffers.h"
 #include "game/ui/navigation/ScreenStack.h"
 
-// A panel of the interactive map that sells what the player has picked is three components on one object: a proxy that
+// A panel of the map that sells what the player has picked is three components on one object: a proxy that
 // judges the selection, a driver that opens and closes the panel, and the data that fills it and answers its buttons.
 
 class OfferPanelProxy : public Component {
@@ -77,17 +77,19 @@ class OfferPanelData : public OfferPanelDataBase {
  protected:
   void OnCreated() override {
     Hold({});
-    Connection::OnLogout() | Subscribe(Lifetime(), [this] {
-      _request.Clear();
-      _cache.clear();
-      Hold({});
-    });
+    Connection::OnLogout() | Subscribe(Lifetime(), [this] { Forget(); });
     Api::AuditCalls::MadeAudits() | Subscribe(Lifetime(), [this](int count) {
       Change([count](const Offer& offer) {
         const auto [free, cost] = offer.AuditFreeAndCost;
         return offer.With(AuditFreeAndCost{std::max(free - count, 0), cost});
       });
     });
+  }
+
+  void Forget() {
+    _request.Clear();
+    _cache.clear();
+    Hold({});
   }
 
   template <class IsWanted>
@@ -113,8 +115,8 @@ class OfferPanelData : public OfferPanelDataBase {
   }
 
   std::vector<Offer> _cache;
+  Engine::Lifetime _request;
 
  private:
-  Engine::Lifetime _request;
   bool _isAsking = false;
 };

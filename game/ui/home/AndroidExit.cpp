@@ -125,6 +125,6 @@ void AndroidExit::CloseOnHomePage() {
                                      static_cast<OverlayPanelManager*>(ShortLeftOverlayPanelManager::Instance())}) {
     if (panel && panel->IsOpen()) return panel->ReturnButtonUsed();
   }
-  if (Doors::AskToLeaveMap() || Doors::AskToLeaveLaunchScreen() || Doors::CloseAircraftSelectionOfMap()) return;
+  if (Doors::CloseAircraftSelectionOfMap() || Doors::AskToLeaveMap() || Doors::AskToLeaveLaunchScreen()) return;
   Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : HomePageLayoutManager::OpenClosingConfirmation();
 }

@@ -140,9 +140,10 @@ TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
 }
 
 TEST_F(HomeWithRadar, ComesBackFromOtherMapsWhenThePlayerWants) {
-  CrashlyticsCustomKeys::SetScreenKey("Bank");
+  game.Server().Answer("/duv/route", R"({"status":1})");
   finder.StartMap();
-  finder.ResumeMap();
+  game.Seconds(0.5);
+  CrashlyticsCustomKeys::SetScreenKey("Bank");
   Doors::LogCurrentMapScreen();
   EXPECT_EQ(CrashlyticsCustomKeys::GetCurrentScreenKey(), "RoutesFinderMap");
   game.Back().WaitFor("Routes finder").Tap("Yes").Seconds(1);

@@ -35,7 +35,7 @@ TEST_F(HomePage, SaysThatLockedFeaturesAreComing) {
 
 TEST_F(HomePage, OpensItsMenusAndWhatLiesBehindThem) {
   game.Tap("Company").Tap("Finances").WaitFor("Account book").Seconds(0.5).Tap("Back").WaitFor("Research").Seconds(0.5);
-  game.Tap("Back").Tap("Aircraft").Tap("Maintenance").WaitFor(Translation("ComingSoonPopup/Content"));
+  game.Tap("Back").Tap("Aircraft").Tap("Acquire").WaitFor("Lease");
 }
 
 TEST_F(HomePage, CountsItsBalancesUp) {
@@ -211,9 +211,9 @@ TEST_F(BackKey, BelongsToWhateverFeatureIsInFront) {
   open(Doors::CloseHelpPanel, "help", false);
   open(Doors::AskToLeaveMap, "map", false);
   open(Doors::AskToLeaveLaunchScreen, "launch screen", true);
-  open(Doors::CloseAircraftSelectionOfMap, "aircraft selection", true);
+  open(Doors::CloseAircraftSelectionOfMap, "aircraft selection", false);
   game.Back().Seconds(0.5);
-  EXPECT_EQ(asked, (std::vector<std::string>{"objective", "help", "map", "launch screen"}));
+  EXPECT_EQ(asked, (std::vector<std::string>{"objective", "help", "aircraft selection", "map", "launch screen"}));
   EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
 }
 
