@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/scene/Rest.h"
 #include "engine/ui/Group.h"
 #include "game/ui/recycler/RecyclerView.h"
 
@@ -106,6 +107,7 @@ Observable<float> Scroller::AnimateTo(std::function<float()> target, float durat
     const auto time = std::make_shared<float>(0);
     EveryFrame() | Subscribe(lifetime, [=, this] {
       if (whole.Ended()) return observer.Complete();
+      Single<Engine::Rest>().Stir();  // it takes no touch meanwhile
       *time = std::min(*time + static_cast<float>(Game::Current().Clock().Delta()) * speed, duration);
       _layout->ScrollTo(Engine::LerpUnclamped(from, to, _smoothCurve.At(*time)));
       observer.Next(*time);

@@ -159,6 +159,7 @@ bool Member::UseSpecialBackground() const { return UserID.Value == Single<Airlin
 Member Member::CopyWithDifferentRole(const Ptr<Alliance::Role>& role, const DateTime& lastEditTime) const {
   Member changed = *this;
   changed.Role = role;
+  changed.RoleName = role->Name;
   changed.LastEditRole = lastEditTime;
   return changed;
 }
