@@ -29,19 +29,6 @@ FlightHandlers BuildFlightHandlers(const RadarLines& lines, const RadarCatalogue
   return handlers;
 }
 
-// Not when the connection was lost, or the server couldn't be reached.
-bool RanOutOfTime(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const Api::WebRequest::ConnectionLost&) {
-    return false;
-  } catch (const Api::WebRequest::TimeoutException&) {
-    return false;
-  } catch (...) {
-    return IsTimeout(error);
-  }
-}
-
 }  // namespace
 
 auto FlightsInit::GetAircraftOption(bool aircraftVisibility) -> Options::second_type {
@@ -123,8 +110,22 @@ void FlightsInit::OnFlights(const RadarLines& lines) {
 }
 
 void FlightsInit::OnError(const std::exception_ptr& error) {
+  namespace WebRequest = Api::WebRequest;
+  try {
+    std::rethrow_exception(error);
+  } catch (const WebRequest::ConnectionLost& lost) {  // its own words are the network library's
+    WebRequest::HandleDefaultError(std::make_exception_ptr(WebRequest::TimeoutException(lost.what())));
+  } catch (const WebRequest::TimeoutException&) {
+    WebRequest::HandleDefaultError(error);
+  } catch (const Engine::TimeoutException&) {
+    OnBigCompany();
+  } catch (...) {
+    WebRequest::HandleDefaultError(error);
+  }
+}
+
+void FlightsInit::OnBigCompany() {
   using Vudide::LocalizedString;
-  if (!RanOutOfTime(error)) return Api::WebRequest::HandleDefaultError(error);
   _bigCompanyDetected = true;
   Popup::Create(*_informativePopupModel)
       .SetTitle(LocalizedString::FromKey("Popup/Informative/BigCompany/Title"))

@@ -39,6 +39,7 @@ class FlightsInit : public Component {
   void Evaluate(const Options& options);
   void OnFlights(const RadarLines& lines);
   void OnError(const std::exception_ptr& error);
+  void OnBigCompany();
   void Follow(int aircraftId);
 
   Ref<MapEvents> _mapEvents;

@@ -83,7 +83,6 @@ class AircraftOnRadarBackgroundAnimationView : public FlightStateView {
   static constexpr double DuskSeconds = 1;
 
   Ref<AircraftOnRadarBackgroundSprites> _backgroundTextures;
-  Ref<Engine::Sprite> _sky;
   Ref<Image> _dayMainBackground;
   Ref<Image> _nightMainBackground;
   Ref<Image> _dayGroundBackground;
@@ -92,7 +91,7 @@ class AircraftOnRadarBackgroundAnimationView : public FlightStateView {
   Engine::Gradient _topGradient;   // each from full day to night
   Engine::Gradient _bottomGradient;
   Engine::Gradient _aircraftAndCloudsColorGradient;
-  FIELDS(AircraftOnRadarBackgroundAnimationView, Component, _backgroundTextures, _sky, _dayMainBackground,
+  FIELDS(AircraftOnRadarBackgroundAnimationView, Component, _backgroundTextures, _dayMainBackground,
          _nightMainBackground, _dayGroundBackground, _nightGroundBackground, _lit, _topGradient, _bottomGradient,
          _aircraftAndCloudsColorGradient)
 
@@ -105,8 +104,7 @@ class AircraftOnRadarBackgroundAnimationView : public FlightStateView {
     _isGrounded = IsGrounded(state);
     ShowPictures(FlightState::Parking, *_dayMainBackground, *_nightMainBackground);
     ShowPictures(state, *_dayGroundBackground, *_nightGroundBackground);
-    if (!_isGrounded) _dayMainBackground->SetSprite(_sky.Get());
-    _dayMainBackground->SetEnabled(true);
+    _dayMainBackground->SetEnabled(true);  // without a picture it is the sky
     _groundShown = 1;
     if (_isGrounded) AlternateWithParking();
     Paint();
@@ -140,8 +138,9 @@ class AircraftOnRadarBackgroundAnimationView : public FlightStateView {
                                                      model.FlightHandler->ActualCoord());
   }
 
-  // A tween that is replaced in each frame never ends, and says so: nobody waits for it.
-  void OnUpdate() override {
+  // Late, when the last tween has made its step. Each is replaced before its end, and so is endless: nobody waits for
+  // it.
+  void OnLateUpdate() override {
     _dusk
         .Replace(Engine::Animate(EnabledLifetime(), _darkness, DarknessNow(), DuskSeconds,
                                  [this](float now) { _darkness = now; }))

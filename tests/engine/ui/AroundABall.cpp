@@ -1,0 +1,16 @@
+#include <gtest/gtest.h>
+#include "engine/ui/Space.h"
+
+namespace Engine {
+namespace {
+
+TEST(Outlooks, HideWhatLiesBehindTheBallButNotWhatRisesOverItsRim) {
+  const Outlook outlook({.eye = {0, 0, -100}}, {}, 20);
+  for (const Vector3 seen : {Vector3(0, 0, -20), {0, 19, -7}, {0, 23, 5}, {30, 0, 40}})
+    EXPECT_FALSE(outlook.Hides(seen));
+  for (const Vector3 hidden : {Vector3(0, 0, 20), {0, 20, 0}, {0, 21, 10}}) EXPECT_TRUE(outlook.Hides(hidden));
+  EXPECT_NEAR(outlook.Rim({0, 30, 0}, {0, 20, 0}).y, 20.41, 0.1);
+}
+
+}  // namespace
+}  // namespace Engine
