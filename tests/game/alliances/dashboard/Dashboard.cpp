@@ -29,6 +29,7 @@ struct AllianceDashboard : KnownAlliance {
       world.alliancesArroundTheWorld.back().hubDiscount = 5;
     }
     Answer("/arroundtheworld", world);
+    Answer("/votes/list", BaseMessage());
     members.allianceMemberList = {{.id = 8, .name = "<b>Ada", .roleId = -1}, {.id = 7, .name = "Doria", .roleId = 0}};
     members.allRolesOfAlliance = own.roles;
     AnswerWith("/memberList/", [this] { return members; });
