@@ -112,13 +112,13 @@ class BenchedRadar {
 
 // The argument of each is 1 for the globe, 0 for the flat map.
 
-// No frame over 33 ms.
+// No frame over 33 ms. The first of a process also pays for all the memory that it is the first to touch.
 void RadarReceivesItsFlights(benchmark::State& state) {
   BenchedRadar radar(state.range(0));
   for (auto _ : state) state.counters["longest frame, ms"] = radar.Receive();
   state.counters["aircraft"] = static_cast<double>(radar.Flights().size());
 }
-BENCHMARK(RadarReceivesItsFlights)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(RadarReceivesItsFlights)->Arg(0)->Arg(1)->Iterations(1)->Repetitions(3)->Unit(benchmark::kMillisecond);
 
 // At most 8 ms.
 void RadarRefreshesAllAircraft(benchmark::State& state) {

@@ -67,7 +67,6 @@ void FlightsInit::OpenDoors() {
 
 // The radar may be past its start by now.
 void FlightsInit::OnStart() {
-  if (!_flightsData) return;
   _mapEvents->State() | Where([this] { return _mapEvents->IsMapAlive(); }) | First() |
       Subscribe(Lifetime(), [this] { Initialize(); });
 }

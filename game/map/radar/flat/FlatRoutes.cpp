@@ -47,12 +47,14 @@ class FlightRadarLineHandler : public Component {
   // Thousands of great circles are too many for one frame.
   Routine Record(RadarLines flights) {
     std::vector<RouteLook> looks = RouteLook::OfEach(flights);
+    const bool areMany = flights.size() > RoutesAFrame;
     for (std::size_t i = 0; i < flights.size(); ++i) {
-      if (i > 0 && i % RoutesAFrame == 0) co_await Frames(1);
+      if (areMany && i % RoutesAFrame == 0) co_await Frames(1);
       const auto [departure, arrival] = FlightConstants::GetDepartureAndArrival(*flights[i]);
       arrival->endOfInactiveRoute = looks[i].color == FlightRouteColors::Inactive;
       Lines().AddRoute(departure, arrival, departure->coord, arrival->coord, Precision, looks[i].color);
     }
+    if (areMany) co_await Frames(1);
     _recorded = std::move(looks);
     Draw();
   }

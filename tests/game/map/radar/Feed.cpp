@@ -109,7 +109,7 @@ TEST_F(RadarFeed, RestsAfterATimeOutUntilTheLogoutButNotAfterALostConnection) {
   game.Server().FailOnce("/flightradar");
   StartRadar(false);
   EXPECT_FALSE(FlightsInit::Instance()->IsInitDone().Value());
-  EXPECT_FALSE(CanRead("Too many flights"));
+  EXPECT_FALSE(CanRead("Too much to load"));
   game.Tap("OK");
   ComeBack();
   EXPECT_TRUE(FlightsInit::Instance()->IsInitDone().Value());
