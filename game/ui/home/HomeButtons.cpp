@@ -36,6 +36,11 @@ class CashFlowButton : public HomePageButton {
 };
 COMPONENT(CashFlowButton)
 
+class VizIntroButton : public HomePageButton {
+  void ButtonAction() override { PopupOpener::OpenVizIntro(); }
+};
+COMPONENT(VizIntroButton)
+
 class ComingSoonButton : public HomePageButton {
   void ButtonAction() override { NotInCLE::OpenComingSoonInformationPopup(""); }
 };

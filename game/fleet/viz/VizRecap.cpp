@@ -1,0 +1,163 @@
+#include "game/fleet/viz/VizRecap.h"
+
+#include "game/api/VizCalls.h"
+#include "game/fleet/viz/GameOffer.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/notifications/GameNotificationHandler.h"
+#include "game/notifications/badges/NotificationBadge.h"
+#include "game/ui/micro/MissingResources.h"
+#include "game/world/VizScoreComputationHelper.h"
+
+FIELDS_DEFINED(VizEndGameResumePopup, MicroPopup, _scoreData, _gameManager, _audioManager, _figures, _nBonusLabel,
+               _nBounceLabel, _bonusRepareAmountLabel, _bounceRepareAmountLabel, _multiplierAmountLabel,
+               _toolboxBonusObject, _toolboxBonusLabel, _labelActiveColor, _labelInactiveColor, _totalRepareAmountLabel,
+               _repareAgeAmountLabel, _playAgainTcLabel, _zuRedodLabel, _infoLabel, _playAgainAdButton,
+               _playAgainTcButton)
+COMPONENT(VizEndGameResumePopup)
+COMPONENT(VizRepairDetailsPopup)
+
+// ---------------------------------------------------------------- The report
+
+void VizEndGameResumePopup::SendScoreToServer() {
+  const VizScoreData& score = *_scoreData;
+  _figures->SetShown(false);
+  Api::VizCalls::EndGame(score.BonusPoints().Value(), score.ObtsaclePoints().Value(), score.Multiplier().Value(),
+                         score.ZURedod().Value(), score.RepareBonusTaken().Value()) |
+      _gameManager->SubscribeOrExit(
+          Disposable(), [this](const APIJSON::MAINTENANCE::VizEndGameResult& reply) { OnScoreTaken(reply.resume); });
+}
+
+void VizEndGameResumePopup::OnScoreTaken(const APIJSON::MAINTENANCE::VizEndGameResume& resume) {
+  _gameManager->OnResultSettled();
+  Single<ResourcesContainer>().ActualizeResources();
+  if (GameNotificationHandler* notifications = GameNotificationHandler::Instance()) {
+    notifications->DisableFreeViz();
+    notifications->RefreshBadgeNotification();
+  }
+  _audioManager->PlayEndGameSound();
+  BadgeList::RefreshBadges();
+  _vizEndData = resume;
+  _scoreData->AddToTotalRepairPercent(resume.repairRate);
+
+  Api::VizCalls::Rules() |
+      _gameManager->SubscribeOrExit(Disposable(), [this](const APIJSON::MAINTENANCE::VizRulesResult& reply) {
+        _newGameRules = reply.rulesOfTheGame;
+        ShowComputation();
+        ShowResult();
+        ShowOffer(reply.fullErrorMessage);
+        _figures->SetShown(true);
+      });
+}
+
+void VizEndGameResumePopup::ShowComputation() const {
+  using namespace VizScoreComputationHelper;
+  const GameOffer::VizRules& rules = _gameManager->VizRules();
+  const int tickets = _scoreData->BonusPoints().Value();
+  const int obstacles = _scoreData->ObtsaclePoints().Value();
+  _nBonusLabel->SetText(WriteTimes(tickets));
+  _nBounceLabel->SetText(WriteTimes(obstacles));
+  _multiplierAmountLabel->SetText(Format("x{0}", _scoreData->Multiplier().Value()));
+  _bonusRepareAmountLabel->SetText(WriteRepairPercent(GetTicketRepareAmount(rules.explainConversion, tickets)));
+  _bounceRepareAmountLabel->SetText(WriteRepairPercent(GetBouncingRepareAmount(rules.explainConversion, obstacles)));
+  _toolboxBonusObject->SetActive(GameOffer::HasToolBox(rules));
+  _toolboxBonusLabel->SetText(Format(" x {0}", rules.travelCardBonus.multiplier));
+}
+
+void VizEndGameResumePopup::ShowResult() const {
+  _totalRepareAmountLabel->SetText(WriteRepairPercent(_vizEndData.repairRate));
+  _repareAgeAmountLabel->SetColor(_vizEndData.withPiston ? _labelActiveColor : _labelInactiveColor);
+  _zuRedodLabel->SetText(CVTools::AddCurrencyAndFormat(_vizEndData.zuredod, ":cvc:"));
+  _zuRedodLabel->SetColor(_vizEndData.zuredod >= 1 ? _labelActiveColor : _labelInactiveColor);
+}
+
+void VizEndGameResumePopup::ShowOffer(const std::string& serverMessage) const {
+  if (_newGameRules.nbOfAircraftsConcerned == 0) {
+    _infoLabel->SetText(Translation("GameMaintenance/Game/PlaneRecap/AllPlanesFixed"));
+  } else {
+    _infoLabel->SetText(_newGameRules.isAuthorizeToPlay ? "" : GameOffer::WhyRefused(serverMessage));
+  }
+  _playAgainTcLabel->SetText(GameOffer::WithCost("GameMaintenance/Game/Recap/PlayAgainTc", "#AMOUNT", _newGameRules));
+  _playAgainAdButton->SetActive(GameOffer::CanPlay(_newGameRules));
+  _playAgainTcButton->SetActive(GameOffer::CanPlay(_newGameRules));
+}
+
+// ---------------------------------------------------------------- Once more
+
+void VizEndGameResumePopup::PlayAgainUsingTc() {
+  GameOffer::AskToUseTravelCards(_newGameRules, *this, [this] { CheckTravelCards(); });
+}
+
+void VizEndGameResumePopup::CheckTravelCards() {
+  ResourcesContainer& resources = Single<ResourcesContainer>();
+  const std::int64_t missing = resources.MissingAmount(CurrencyType::TravelCards, _newGameRules.costToPlay);
+  if (missing > 0) {
+    return MissingRessourcesPopupManager::MissingRessourcesOverlay()->OpenMissingResource(
+        CurrencyType::TravelCards, missing, [game = _gameManager] {
+          if (game) game->ExitGame();
+        });
+  }
+  resources.TravelCards.SetValue(resources.TravelCards.Value() - _newGameRules.costToPlay);
+  _gameManager->PlayNewGame(false);
+}
+
+void VizEndGameResumePopup::PlayAgainWatchingAdd() {
+  GameOffer::ShowAdvert(Object()->Require<AdsDisplayer>(), Disposable(),
+                        [this](bool wasFullyWatched) { OnAdFinished(wasFullyWatched); });
+}
+
+void VizEndGameResumePopup::OnAdFinished(bool wasFullyWatched) {
+  StartVizTheme();
+  if (wasFullyWatched) _gameManager->PlayNewGame(true);
+}
+
+Routine VizEndGameResumePopup::DebugAdEditor() {
+  co_await Seconds(GameOffer::DebugAdEditorDelay);
+  OnAdFinished(true);
+}
+
+// ---------------------------------------------------------------- Aircraft by aircraft
+
+void VizEndGameResumePopup::GoToCheckAirplanesPopup() {
+  _gameManager->UIManager().ShowRepairDetailsPopup(_vizEndData.aircraftsChecked, _vizEndData.repairRate);
+}
+
+namespace {
+
+class VizAircraftRepairItem : public Component {
+ public:
+  void Init(const APIJSON::MAINTENANCE::AircraftChecked& aircraft) const {
+    _aircraftNameModelLabel->SetText(aircraft.model.name + " - " + aircraft.name);
+    _oldWearLabel->SetText(WriteRepairPercent(aircraft.initialDurability));
+    _newWearLabel->SetText(WriteRepairPercent(aircraft.wear));
+    _ageLabel->SetText(aircraft.mark);
+  }
+
+  FIELDS(VizAircraftRepairItem, Component, _aircraftNameModelLabel, _oldWearLabel, _newWearLabel, _ageLabel)
+
+ private:
+  Ref<Engine::Label> _aircraftNameModelLabel;
+  Ref<Engine::Label> _oldWearLabel;
+  Ref<Engine::Label> _newWearLabel;
+  Ref<Engine::Label> _ageLabel;
+};
+COMPONENT(VizAircraftRepairItem)
+
+}  // namespace
+
+void VizRepairDetailsPopup::Init(const std::vector<APIJSON::MAINTENANCE::AircraftChecked>& aircrafts,
+                                 float repairRate) {
+  _titleLabel->SetText(
+      ReplaceAll(Translation("GameMaintenance/Game/PlaneRecap/Title"), "#VALUE", WriteRepairPercent(repairRate)));
+  _filling.Stop();
+  _grid.Clear();
+  _grid.ResetPosition();
+  // A fleet of thousands doesn't hold up a frame.
+  _filling = Start([this, aircrafts]() -> Routine {
+    constexpr std::size_t RowsAFrame = 25;
+    for (std::size_t i = 0; i < aircrafts.size() && IsOpen(); ++i) {
+      _grid.AddSceneObject<VizAircraftRepairItem>(*_itemListTemplate)->Init(aircrafts[i]);
+      if ((i + 1) % RowsAFrame == 0) co_await Frames(1);
+    }
+  });
+}
