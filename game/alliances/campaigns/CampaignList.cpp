@@ -1,5 +1,6 @@
 // The tab of the campaigns: keeping the pool fresh, its list or the message in its place, and the two kinds of votes.
 #include "game/alliances/campaigns/Campaigns.h"
+#include "game/alliances/state/AllianceDialogs.h"
 #include "game/alliances/state/AlliancesExtensions.h"
 #include "game/alliances/state/Roles.h"
 #include "game/alliances/state/Selections.h"
@@ -245,14 +246,11 @@ class AlliancesMarketingCampaignRollPoolButton : public BaseButton {
   void OnClick() override {
     const auto& configuration = ThePool().ConfigurationProperty().Value();
     if (!configuration) return;
-    Popup::Create(*_popupModel)
-        .SetTitle(LocalizedString::FromKey("Alliances/MarketingCampaign/Popup/NewPool/Title"))
-        .SetMessage(LocalizedString::FromKey("Alliances/MarketingCampaign/Popup/NewPool/Body")
-                        .Replace("#VALUE", Converters::CurrencyConverter::ToStandardView(configuration->RollCost)))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
-                           Action(this, &AlliancesMarketingCampaignRollPoolButton::Roll))
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
-        .Show();
+    AllianceDialogs::Confirm(
+        *this, *_popupModel, LocalizedString::FromKey("Alliances/MarketingCampaign/Popup/NewPool/Title"),
+        LocalizedString::FromKey("Alliances/MarketingCampaign/Popup/NewPool/Body")
+            .Replace("#VALUE", Converters::CurrencyConverter::ToStandardView(configuration->RollCost)),
+        [this] { Roll(); });
   }
 
   void Roll() {

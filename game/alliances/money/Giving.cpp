@@ -2,6 +2,7 @@
 #include "game/alliances/money/Gifts.h"
 #include "game/alliances/money/Millions.h"
 #include "game/alliances/money/Orders.h"
+#include "game/alliances/state/AllianceDialogs.h"
 #include "game/alliances/state/Selections.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/logging/Logs.h"
@@ -146,13 +147,9 @@ class OrderButton : public BaseButton {
     return missing <= 0;
   }
 
-  void Confirm(const char* titleKey, LocalizedString message, Action onYes) const {
-    Popup::Create(*_confirmationPopupModel)
-        .SetTitle(LocalizedString::FromKey(titleKey))
-        .SetMessage(std::move(message))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [onYes] { onYes(); })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
-        .Show();
+  void Confirm(const char* titleKey, LocalizedString message, Action onYes) {
+    AllianceDialogs::Confirm(*this, *_confirmationPopupModel, LocalizedString::FromKey(titleKey), std::move(message),
+                             onYes);
   }
 
  private:

@@ -101,8 +101,10 @@ TEST_F(CampaignsTab, ANewPoolIsAskedForOnceAndAllIsForgottenOnLeaving) {
 TEST_F(CampaignsTab, RewardsAreAnnouncedAndTurnedOverOneAfterTheOther) {
   Win(France, 3, {"gold", "loose", "silk", "tea"});
   Win(404, 1, {"rice"});
+  game.Server().Hold("/mc/");  // the two calls share their name
   Open();
   EXPECT_EQ(game.Server().Count(Pool), 1);
+  game.Server().Release();
   game.WaitFor("Step 3").WaitFor("FRANCE").Tap("Open").Tap("Card3").WaitFor("silk");
   game.Tap("Turn all cards").Seconds(1.5);
   EXPECT_TRUE(CanRead("gold"));
