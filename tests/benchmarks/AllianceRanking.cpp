@@ -12,7 +12,8 @@ namespace {
 void ScrollTheAllianceRanking(benchmark::State& state) {
   const auto rows = static_cast<int>(state.range(0));
   BenchedPopups game;
-  Single<DUVContainer>().UpdateAirports(Engine::FromJson<DUVContainer::AirportList>(R"({"countryList": [{"id": 1}]})"));
+  Single<DUVContainer>().UpdateAirports(Engine::FromJson<DUVContainer::AirportList>(
+      R"({"airportList": [{"id": 1, "ctry": 1}], "countryList": [{"id": 1}]})"));
   TheStore<AlliancesConfigDataScriptable>().SetConfig({});
   CV_JSON_Alliance::AllianceListBase all;
   all.paging = {1, 1, rows, 1, rows};
