@@ -142,6 +142,23 @@ TEST_F(FleetCare, AutomaticChecksKeepTheWearDownAndArePaid) {
   EXPECT_GT(Named("Albatros").wear, 62);
 }
 
+TEST_F(FleetCare, ResearchSlowsAgeingCheapensChecksAndSparesIncidents) {
+  const auto afterTwoWeeks = [&](const char* research) {
+    PlayAirline(Format(R"({0}"hubs":[{{"iata":"CDG"}}],"routes":[{{"from":"CDG","to":"LHR"}}],"aircraft":[
+        {{"model":"Saab 340B","name":"Flier","count":3,"wear":10}},
+        {{"model":"A320","name":"Parked","isPlanned":false,"daysOld":360}}])",
+                       research));
+    Wait(2 * Week);
+    return std::pair(Named("Parked"), AllIncidents("").size());
+  };
+  const auto [plain, incidents] = afterTwoWeeks("");
+  const auto [researched, fewerIncidents] = afterTwoWeeks(R"("researched":{"levels":{"avions":5}},)");
+  EXPECT_LT(researched.mark, plain.mark);
+  EXPECT_LT(researched.maintenanceCost.A, plain.maintenanceCost.A);
+  EXPECT_GT(incidents, 0u);
+  EXPECT_EQ(fewerIncidents, 0u);
+}
+
 TEST_F(FleetCare, NoSaleInTheAir) {
   const auto flying = Named("Boreas");
   EXPECT_EQ(Sell(flying.id).errorCode, SoldInFlight);

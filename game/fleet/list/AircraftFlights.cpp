@@ -1,0 +1,159 @@
+// The flights of one aircraft, day by day: those that were flown, and those to come.
+#include "game/api/AircraftCalls.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/company/Wording.h"
+#include "game/fleet/list/AircraftWays.h"
+#include "game/fleet/list/IncidentLevel.h"
+#include "game/foundation/text/NumberPatterns.h"
+#include "game/ui/controls/DateSelector.h"
+#include "game/ui/network/AirportViews.h"
+#include "game/ui/network/SubsidiaryDisplay.h"
+#include "game/ui/popups/CVPopupStandard.h"
+#include "game/world/DUVContainer.h"
+
+namespace AircraftFlight {
+namespace {
+
+using APIJSON::DUV_HUBS::HubStatus;
+using APIJSON::FLIGHT::FlightDetail::ComplexFlightDetail;
+
+bool IsFrozen(HubStatus status) { return status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen; }
+
+class AircraftFlightEntry : public Component {
+ public:
+  void Set(const ComplexFlightDetail& flight, Action planningAction, Action incidentAction, HubStatus hubStatus) {
+    _departure = flight.takeOffTime.GetDateTime();
+    _inactiveFlight->SetActive(!flight.isInFuture);
+    _activeFlight->SetActive(flight.isInFuture);
+    const auto& [id, from, to] = flight.line;
+    ShowFlag(from.flagPath, *_fromFlag);
+    ShowFlag(to.flagPath, *_toFlag);
+    _route->SetText(from.iata + " / " + to.iata);
+    _departureTime->SetText(Culture::OfPlayer().Write(_departure, "t"));
+    _arrivalTime->SetText(Culture::OfPlayer().Write(flight.endTime.GetDateTime(), "t"));
+
+    const bool hasIncident = !flight.isInFuture && flight.incidentModel->id != 0;
+    _noIncidents->SetActive(!flight.isInFuture && !hasIncident);
+    _incidentButton->Object()->SetActive(hasIncident);
+    _incidentLevel->Object()->SetActive(false);
+    if (hasIncident) ShowIncidentLevel(*_incidentLevel, flight.incidentModel->lvl);
+    _incidentButton->Clicked().Add(std::move(incidentAction));
+    _planningButton->Clicked().Add(std::move(planningAction));
+
+    if (!IsFrozen(hubStatus)) _benefits->SetText(Wording::Dollars(flight.financialDetails.benefits));
+    SubsidiaryDisplay::InitAll(_subsidiaryDisplays, hubStatus);
+  }
+
+  const DateTime& GetDepartureTime() const { return _departure; }
+
+ private:
+  Ref<Engine::RawImage> _fromFlag, _toFlag;
+  Ref<Engine::Label> _route, _departureTime, _arrivalTime, _benefits;
+  Ref<Engine::Object> _activeFlight, _inactiveFlight, _noIncidents;
+  Ref<Engine::Image> _incidentLevel;
+  Ref<Engine::Button> _incidentButton, _planningButton;
+  std::vector<Ref<SubsidiaryDisplay>> _subsidiaryDisplays;
+  FIELDS(AircraftFlightEntry, Component, _fromFlag, _toFlag, _route, _departureTime, _arrivalTime, _benefits,
+         _activeFlight, _inactiveFlight, _noIncidents, _incidentLevel, _incidentButton, _planningButton,
+         _subsidiaryDisplays)
+
+  DateTime _departure;
+};
+COMPONENT(AircraftFlightEntry)
+
+// Takes "aircraft" (an AircraftProfile) and "timestamp" (now in the game, in seconds).
+class AircraftFlightsMenu : public CVPopupStandard {
+  DateSelector _dateSelector;
+  Ref<Engine::Label> _aircraftName, _paxCount, _cargoCount;
+  Ref<SubsidiaryDisplay> _subsidiaryDisplay;
+  Helper::GridWithScrollView _flights;
+  Ref<Engine::Object> _flightTemplate, _noFlight;
+  FIELDS(AircraftFlightsMenu, CVPopupStandard, _dateSelector, _aircraftName, _paxCount, _cargoCount, _subsidiaryDisplay,
+         _flights, _flightTemplate, _noFlight)
+  OPERATIONS(AircraftFlightsMenu, SetDatedElements)
+
+  void OnCreated() override {
+    CVPopupStandard::OnCreated();
+    _dateSelector.OnDayChanged.Add(Lifetime(), [this] { ReloadFlights(); });
+    _flights.SetCustomSorting([](const Engine::Object& a, const Engine::Object& b) {
+      return a.Require<AircraftFlightEntry>().GetDepartureTime() < b.Require<AircraftFlightEntry>().GetDepartureTime();
+    });
+    _flights.GetSpring().PulledBeforeStart().Add(Lifetime(), [this] {
+      if (_page > 1) ReloadFlights();
+    });
+    _flights.GetSpring().EndReached().Add(Lifetime(), [this] {
+      if (_page < _pageCount && !_isRequesting) Request(_page + 1);
+    });
+  }
+
+  void InitWithParams(const Parameters& hash) override {
+    CVPopupStandard::InitWithParams(hash);
+    _profile = hash.Get<APIJSON::AIRCRAFTS::AircraftProfile>("aircraft");
+    const auto hub = Single<DUVContainer>().GetHubWithId(_profile.hub.id);
+    _hubStatus = hub ? hub->Status() : HubStatus::Normal;
+    ShowAircraft();
+    _dateSelector.Init(hash.Get<std::int64_t>("timestamp"), IsFrozen(_hubStatus));
+    _subsidiaryDisplay->Init(_hubStatus);
+    ReloadFlights();
+  }
+
+  void OnClose() override {
+    CVPopupStandard::OnClose();
+    _request.Clear();
+  }
+
+  void SetDatedElements() { _dateSelector.Refresh(); }
+
+  void ShowAircraft() const {
+    using Wording::Count;
+    const int eco = _profile.seats.eco, business = _profile.seats.GetBusiness(), first = _profile.seats.first;
+    _paxCount->SetText(
+        Format("{0} ({1},{2},{3})", Count(eco + business + first), Count(eco), Count(business), Count(first)));
+    _cargoCount->SetText(WriteByPattern(_profile.payload, ""));
+    _aircraftName->SetText(_profile.model.name + " - " + _profile.name);
+  }
+
+  void ReloadFlights() {
+    _flights.Clear();
+    _noFlight->SetActive(false);
+    _page = 1;
+    _pageCount = 0;
+    Request(1);
+  }
+
+  void Request(int page) {
+    _request.Clear();  // it may be for another day
+    _isRequesting = true;
+    Api::AircraftCalls::FlightList(WriteNumber(_profile.id), WriteNumber(_dateSelector.Timestamp()), page) |
+        SubscribeWithDefaultErrorAndRetryPopup(
+            _request, [this, page](const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) { Show(page, reply); },
+            [this](const std::exception_ptr&) { _isRequesting = false; });
+  }
+
+  void Show(int page, const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) {
+    _isRequesting = false;
+    _page = page;
+    _pageCount = reply.paging.pageCount;
+    const bool wasEmpty = _flights.IsEmpty();
+    for (const ComplexFlightDetail& flight : reply.aircraftFlightsData.flights) {
+      _flights.AddSceneObject<AircraftFlightEntry>(*_flightTemplate)
+          ->Set(
+              flight, [this] { AircraftWays::OpenPlanning(_profile, "aircraftFlight"); },
+              [this] { AircraftWays::OpenIncidents(_profile); }, _hubStatus);
+    }
+    _flights.Sort();
+    _noFlight->SetActive(_flights.IsEmpty());
+    if (wasEmpty) _flights.SpringToZero();
+  }
+
+  APIJSON::AIRCRAFTS::AircraftProfile _profile;
+  HubStatus _hubStatus = HubStatus::Normal;
+  int _page = 1;  // the last one that has come
+  int _pageCount = 0;
+  bool _isRequesting = false;
+  Engine::Lifetime _request;
+};
+COMPONENT(AircraftFlightsMenu)
+
+}  // namespace
+}  // namespace AircraftFlight
