@@ -9,6 +9,7 @@
 #include "game/foundation/platform/DevelopmentBuild.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/notifications/AuctionNotificationManager.h"
 #include "game/notifications/NotificationIcons.h"
 #include "game/ui/controls/Checkboxes.h"
 
@@ -254,9 +255,7 @@ class AuctionNotificationCheckboxView : public ReactiveCheckbox {
  protected:
   void OnEnabledChanged(bool isEnabled) override {
     ReactiveCheckbox::OnEnabledChanged(isEnabled);
-    if (isEnabled) return;
-    NotificationHandler::CancelNotificationsWithPrefix(NotificationsConstants::BiddingEndingPrefix);
-    NotificationHandler::CancelNotificationsWithPrefix(NotificationsConstants::AuctionEndingPrefix);
+    if (!isEnabled) AuctionNotificationManager::ClearAllNotifications();
   }
 };
 COMPONENT(AuctionNotificationCheckboxView)
