@@ -92,10 +92,9 @@ class AllianceAutoCompleteCountriesDataHandler : public AutoCompleteInputDataHan
     if (marker == clusters.end() || marker->Size() != 1) return false;
 
     const BigClusterParameters& big = _parameters->BigClusterParameters;
-    const WorldCoordinate place = marker->GetCentroid();
     const ReplaySubject<Unit> arrived;
-    Focuser().FocusOnWorldCoordinate(place, place, big.DragAnimation, big.ZoomAnimation,
-                                     [arrived](bool) { arrived.Next(); });
+    Focuser().FocusOnWorldCoordinate(marker->GetCentroid(), AlliancesMapPoints::CountryView, big.DragAnimation,
+                                     big.ZoomAnimation, [arrived](bool) { arrived.Next(); });
     arrived | Subscribe(_flight, [this, country] {
       _clusterCountry->SelectCountry(country);
       AlliancesPanels::Replace(*_targetScreen);

@@ -216,12 +216,12 @@ COMPONENT(AlliancesOnBoardingJoinSelectCountryFromItemButton)
 // The region is chosen later, in the form.
 class AlliancesOnBoardingCreateSelectCountryFromItemButton : public CountryRowButton {
   Ref<AlliancesClusterCountryScriptable> _clusterCountryData;
-  Ref<ScreenElement> _screenElement;  // none where that form is always there
+  Ref<ScreenElement> _screenElement;
   FIELDS(AlliancesOnBoardingCreateSelectCountryFromItemButton, BaseButton, _clusterCountryData, _screenElement)
 
   void OnChosen(const Ptr<Country>& country) override {
     _clusterCountryData->SelectCountry(AlliancesMapPoints::WithFigures(country));
-    if (_screenElement) _screenElement->Open(ScreenLayer::LeftPanel);
+    _screenElement->Open(ScreenLayer::LeftPanel);
   }
 };
 COMPONENT(AlliancesOnBoardingCreateSelectCountryFromItemButton)
@@ -262,7 +262,8 @@ class AlliancesFocusOnCountryButton : public CountryRowButton {
   void OnChosen(const Ptr<Country>& country) override {
     const auto& focuser = Object()->RequireUpward<AlliancesAutoFocusProxy>(true).AutoFocuser().Value();
     const BigClusterParameters& big = _parameters->BigClusterParameters;
-    if (focuser) focuser->FocusOnCluster(PlaceOf(*country), Rectangle(), big.DragAnimation, big.ZoomAnimation);
+    const Rectangle view{0, 0, AlliancesMapPoints::CountryView.Longitude, AlliancesMapPoints::CountryView.Latitude};
+    if (focuser) focuser->FocusOnCluster(PlaceOf(*country), view, big.DragAnimation, big.ZoomAnimation);
   }
 };
 COMPONENT(AlliancesFocusOnCountryButton)

@@ -99,12 +99,12 @@ VIEW("AlliancesTrackOpenClusterJoinFlow", TrackingMarkerButton, &AllianceTrackin
 
 class ReplaceScreenElementOnCountryClusterButton : public MarkerButton {
   Ref<AlliancesClusterCountryScriptable> _clusterCountry;
-  Ref<ScreenElement> _screenElement;  // none where the country's panel is always there
+  Ref<ScreenElement> _screenElement;
   ScreenLayer _layer = ScreenLayer::LeftPanel;
   FIELDS(ReplaceScreenElementOnCountryClusterButton, BaseButton, _clusterCountry, _screenElement, _layer)
 
   void OnTapped(const ClusterData& marker) override {
-    if (_screenElement) AlliancesPanels::Replace(*_screenElement, _layer);
+    AlliancesPanels::Replace(*_screenElement, _layer);
     _clusterCountry->SelectCountry(
         AlliancesMapPoints::WithFigures(AlliancesMapPoints::FirstOf<Country>(marker.Cluster)));
   }

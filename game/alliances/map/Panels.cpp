@@ -72,13 +72,13 @@ class AlliancesClosePanelButton : public BaseButton {
 COMPONENT(AlliancesClosePanelButton)
 
 class AlliancesCloseCanvasButton : public BaseButton {
-  Ref<Engine::ToggleGroup> _toggleGroup;
+  Ref<Engine::ToggleGroup> _toggleGroup;  // those that open it; may be missing
   Ref<Engine::UICanvas> _canvas;
   FIELDS(AlliancesCloseCanvasButton, BaseButton, _toggleGroup, _canvas)
 
   void OnClick() override {
     _canvas->SetEnabled(false);
-    _toggleGroup->SetAllOff(true);
+    if (_toggleGroup) _toggleGroup->SetAllOff(true);
   }
 };
 COMPONENT(AlliancesCloseCanvasButton)
@@ -92,12 +92,13 @@ struct AllianceMenuHistory {
 class TrackAllianceOpenMenuButton : public Component {
   static constexpr std::size_t HistoryMaxCount = 5;
 
-  std::string _menuKey;
+  std::string _menuKey;  // by itself the name of its object
   FIELDS(TrackAllianceOpenMenuButton, Component, _menuKey)
 
   static std::vector<std::string>& MenuHistory() { return Single<AllianceMenuHistory>().keys; }
 
   void OnCreated() override {
+    if (_menuKey.empty()) _menuKey = Object()->Name();
     auto& toggle = Object()->Require<VezududToggle>();
     toggle.OnClick() | Where([&toggle] { return !toggle.IsOn(); }) | Subscribe(Lifetime(), [this] { Track(); });
   }

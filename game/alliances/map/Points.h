@@ -32,6 +32,9 @@ Clusters::Points From(const std::vector<Ptr<T>>& records) {
   return {records.begin(), records.end()};
 }
 
+// Degrees of latitude and longitude around a country that the map flies to. Any closer, a large one is just land.
+inline const WorldCoordinate CountryView{30, 50};
+
 inline bool IsDivided(const Country& country) { return country.Territory && country.Territory->HaveChildren(); }
 
 int AllianceCount(const Clusters::ClusterPoint& cluster);  // airports have none

@@ -123,6 +123,8 @@ TEST_F(AllianceMap, ARelocationStartsAtHomeAndKeepsAnAirportThatSelectsItsRegion
   game.Server().AnswerOnce("/votes/new", R"({"status":0,"errorCode":20,"message":"Not now"})");
   Named<ScreenElement>("alliances/relocation/screen").Open(ScreenLayer::Map);
   EXPECT_THAT(Markers(), ElementsAre("CountryMarker", "CountryMarker", "ListMarker"));
+  EXPECT_EQ(ReadText("ConsideredCountry"), "Brazil");
+  game.Tap("ConsideredCountry").WaitFor("OpenVote");
   EXPECT_FALSE(Works("OpenVote"));
 
   game.Tap("AirportChoice").Tap("SSA*").Frames(3);
