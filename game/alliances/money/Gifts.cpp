@@ -69,10 +69,21 @@ void PurchaseAssistanceGifts::SendBatch() {
   if (!IsNullOrEmpty()) Send(std::exchange(_payload, {}));
 }
 
+Observable<Unit> PurchaseAssistanceGifts::SendAll() {
+  return Defer([this]() -> Observable<Unit> {
+    SendBatch();
+    if (_underWay.empty()) return Just(Unit());
+    return _settled | First();
+  });
+}
+
 void PurchaseAssistanceGifts::Send(Gifts gifts) {
   const IdValueArrayPayloadFormatter<std::int64_t> form(Formatted(gifts));
   _underWay.push_back(std::move(gifts));
-  const auto settle = [this] { _underWay.erase(_underWay.begin()); };
+  const auto settle = [this] {
+    _underWay.erase(_underWay.begin());
+    if (_underWay.empty()) _settled.Next();
+  };
   InTurn(Defer([form] { return Api::AlliancesCalls::PurchaseAssistanceDonate(form) | RetryWithDefaultPopup(); }) |
              Do(settle),
          [this, settle](const std::exception_ptr& error) {

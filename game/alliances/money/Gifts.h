@@ -24,6 +24,8 @@ class AlliancesPurchaseAssistanceCallTickerPayloadScriptable : public StoreOfAll
 
   void SendBatch();
   void SendAlone(std::int64_t id, std::int64_t amount) { Send({{id, amount}}); }
+  // Sends the batch, and says when nothing is on its way any more.
+  Observable<Unit> SendAll();
   void LoadOrders();
   // The orders as the server has them: after each call, and once more when gifts were given up.
   Observable<Reply> Replies() const { return _replies; }
@@ -50,9 +52,16 @@ class AlliancesPurchaseAssistanceCallTickerPayloadScriptable : public StoreOfAll
   std::vector<Gifts> _underWay;  // in the order of their calls
   Nested<Reply> _latest;
   Subject<Unit> _emmiter;
+  Subject<Unit> _settled;  // the last of those under way
   Subject<Reply> _replies;
   Subject<Observable<Reply>> _calls;
   LifetimeSlot _calling;
 };
 
 using PurchaseAssistanceGifts = AlliancesPurchaseAssistanceCallTickerPayloadScriptable;
+
+// For a call that ends the membership: afterwards the server would refuse them.
+template <class T>
+Observable<T> AfterWaitingGifts(const Observable<T>& call) {
+  return TheStore<PurchaseAssistanceGifts>().SendAll() | FlatMap([call] { return call; });
+}
