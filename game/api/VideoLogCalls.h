@@ -17,4 +17,8 @@ inline constexpr ServerCall<APIJSON::BUSINESS::SpeedUpResponse(int eventId, bool
     SpeedUp{"BUSINESS_SpeedUp", "POST /videoLog/speedup", "eventId={0}&autoValidate={1}", Standard, &UpdateDelivery};
 // clang-format on
 
+// For one watched advert. Subscribed again after a lost connection, it first asks whether the server has counted that
+// advert already, and then only tells what has become of the delivery.
+Observable<APIJSON::BUSINESS::SpeedUpResponse> SpeedUpOnce(int eventId, bool autoValidate);
+
 }  // namespace Api::VideoLogCalls

@@ -1,6 +1,6 @@
 #include "engine/host/Road.h"
 #include "game/services/providers/HouseAdverts.h"
-#include "game/services/providers/PushService.h"
+#include "game/services/providers/HousePush.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ void ChooseAdverts(Road&, const Words& words) {
 void DeliverPush(Road&, const Words& words) {
   PushNotification notification{.title = std::string(words[0])};
   notification.additionalData.emplace().Set("goto", std::string(words[1]));
-  Single<PushService>().Deliver(notification);
+  Single<HousePush>().Deliver(notification);
 }
 
 const Engine::RoadSteps providerSteps{

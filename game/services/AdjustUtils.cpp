@@ -1,7 +1,7 @@
 #include "game/services/AdjustUtils.h"
 
 #include "game/foundation/logging/Logs.h"
-#include "game/services/Records.h"
+#include "game/services/providers/Attribution.h"
 
 using Adjust::AdjustToken;
 using Trackings::Adjust::AdjustTokensScriptable;
@@ -11,5 +11,5 @@ ASSET(AdjustTokensScriptable)
 
 void AdjustUtils::TrackEvent(std::string_view token) {
   Logs::Adjust.Write(token);
-  Single<AttributionService>().tokens.Add(std::string(token));
+  AttributionProvider().TrackEvent(token);
 }

@@ -3,7 +3,7 @@
 #include "game/services/providers/PushService.h"
 
 void OneSignalHelper::SendTag(std::string_view key, const Engine::FormatArgument& value) {
-  Single<PushService>().tags.Set(std::string(key), value.Text());
+  PushProvider().SendTag(key, value.Text());
 }
 
-void OneSignalHelper::DeleteTag(std::string_view key) { Single<PushService>().tags.Remove(key); }
+void OneSignalHelper::DeleteTag(std::string_view key) { PushProvider().DeleteTag(key); }

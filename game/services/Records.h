@@ -110,19 +110,3 @@ class CrashReporter {
   LatestRecords<std::string> _exceptions;
   LatestRecords<std::string> _lines;
 };
-
-// Learns which advertisement has brought which player. An event is nothing but its token.
-struct AttributionService {
-  enum class Environment { Sandbox, Production };
-  enum class LogLevel { Verbose, Debug, Info, Warning, Error, Suppress };
-  struct Configuration {
-    std::string appToken;
-    Environment environment = Environment::Sandbox;
-    LogLevel logLevel = LogLevel::Info;
-  };
-
-  void Start(Configuration configuration) { starts.push_back(std::move(configuration)); }
-
-  std::vector<Configuration> starts;
-  LatestRecords<std::string> tokens;
-};

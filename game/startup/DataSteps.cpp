@@ -100,7 +100,7 @@ class RegisterNotificationsLoadingStep : public QuickLoadingStep {
 
  protected:
   void Run() override {
-    const auto& subscription = Single<PushService>().SubscriptionState();
+    const auto subscription = PushProvider().SubscriptionState();
     CV::API().User.RegisterPushToken(subscription ? subscription->userId : "");
   }
 };

@@ -1,12 +1,15 @@
 // The waiting list with 200 deliveries, and the building of a research tree.
 #include <benchmark/benchmark.h>
 
+#include "game/company/deliveries/DeliveryData.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/company/research/ResearchCenter.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/notifications/NotificationHandler.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/DataContainer.h"
+#include "game/world/Doors.h"
 #include "tests/benchmarks/BenchedPopups.h"
 
 namespace {
@@ -31,6 +34,7 @@ class ManyDeliveries : public BenchedPopups {
                              .finishAt = {end.ToString("yyyy-MM-dd HH:mm:ss")},
                              .label = Format("A320 no. {0}", id)});
     }
+    Engine::ShowLayout("notifications/handlers");
     Put("ui/home/panels", 0);
     WaitingList::DisableWaitingListRefreshOnDisplay();
     Frames(2);
@@ -66,6 +70,30 @@ void RefreshTwoHundredDeliveries(benchmark::State& state) {
   ReportLongestFrame(state, std::max(worst, game.firstFill), 33);
 }
 BENCHMARK(RefreshTwoHundredDeliveries)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// All frames of a refresh, with the deliveries' reminders and without: at most 10 ms more.
+void RefreshTwoHundredReminders(benchmark::State& state) {
+  ManyDeliveries game;
+  const auto work = [&game](bool schedules) {
+    Lifetime shortcut;
+    Doors::ScheduleDeliveryNotification.Open(shortcut, [schedules](const SingleDeliveryData& delivery) {
+      if (schedules) DeliveryData::ScheduleNotificationWhenNecessary(delivery, Single<ServerTime>().Time());
+    });
+    const double start = Engine::WorkedSoFar();
+    game.Refresh();
+    return Engine::WorkedSoFar() - start;
+  };
+  double more = 0;
+  for (auto _ : state) {
+    const double with = work(true);
+    state.SetIterationTime(with / 1000);
+    more += (with - work(false)) / static_cast<double>(state.max_iterations);
+  }
+  state.counters["more, ms"] = more;
+  if (NotificationHandler::GetAllNotificationInfos().size() != 200) return state.SkipWithError("none was scheduled");
+  if (more > 10) state.SkipWithError(Format("{0} ms more, not 10", static_cast<float>(more)).c_str());
+}
+BENCHMARK(RefreshTwoHundredReminders)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // The mean of its frames, closed (0) and open (1).
 void FrameOfTwoHundredDeliveries(benchmark::State& state) {

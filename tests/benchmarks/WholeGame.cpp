@@ -9,8 +9,11 @@
 #include "engine/draw/Window.h"
 #include "engine/host/Player.h"
 #include "engine/ui/Display.h"
+#include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
+#include "game/notifications/GameNotificationHandler.h"
+#include "game/notifications/badges/NotificationBadge.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Recipes.h"
 #include "tests/benchmarks/BenchedScreen.h"
@@ -39,7 +42,8 @@ class PlayedGame {
       _server.LoadState(state);
     }
     _platform.web.AnswerWith("", [this](const auto& request) {
-      if (request.path.ends_with("/oauth/v2/token")) _seconds = _longestFrame = _longestOwnFrame = 0;
+      if (request.path.ends_with("/oauth/v2/token"))
+        _seconds = _longestFrame = _longestOwnFrame = _longestUndrawnFrame = 0;
       return _server.Answer(request);
     });
     std::filesystem::create_directory(_platform.folder / "client");
@@ -70,6 +74,7 @@ class PlayedGame {
     const double start = ProcessorTime();
     const double ownStart = Engine::WorkedSoFar();
     _game->Frame(1.0 / 30);
+    _longestUndrawnFrame = std::max(_longestUndrawnFrame, Engine::WorkedSoFar() - ownStart);
     if (_window && Single<Engine::Display>().NeedsDrawing()) {
       _window->Draw(1, [](Engine::Canvas& canvas) { Single<Engine::Display>().Draw(canvas); });
     }
@@ -83,7 +88,7 @@ class PlayedGame {
   Engine::Player& Watch() {
     _window.emplace(Engine::WindowOptions{.onScreen = false, .dry = true});
     for (int frame = 0; frame < 30; ++frame) Frame();
-    _seconds = _longestFrame = _longestOwnFrame = 0;
+    _seconds = _longestFrame = _longestOwnFrame = _longestUndrawnFrame = 0;
     return _player;
   }
 
@@ -91,6 +96,7 @@ class PlayedGame {
     state.SetIterationTime(_seconds);
     state.counters["longest frame, ms"] = _longestFrame * 1000;
     state.counters["without workers, ms"] = _longestOwnFrame;
+    state.counters["nor drawing, ms"] = _longestUndrawnFrame;
   }
 
  private:
@@ -108,6 +114,8 @@ class PlayedGame {
   double _seconds = 0;  // since the start, or since the login's reply
   double _longestFrame = 0;
   double _longestOwnFrame = 0;  // in milliseconds. A player's frames don't wait for workers, as these do
+  // Likewise. Without a graphics processor, drawing includes clearing the memory of a large new texture.
+  double _longestUndrawnFrame = 0;
 };
 
 // At most 1.5 s, and no frame over 100 ms.
@@ -169,7 +177,7 @@ BENCHMARK_CAPTURE(EnterTheAlliances, Seeker, "alliance-seeker", "AlliancesOnBoar
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
 
-// With every tab opened. No more components are alive than after the first time; countdowns end with theirs.
+// With every tab opened. No more components and countdowns are alive than after the first time.
 void EnterTheAlliancesTwentyTimes(benchmark::State& state) {
   for (auto _ : state) {
     PlayedGame game("alliance-director");
@@ -182,14 +190,19 @@ void EnterTheAlliancesTwentyTimes(benchmark::State& state) {
       }
       player.WaitFor("RoundWorld", 60);
       player.Frames(60);
-      return static_cast<double>(Engine::FindAll<Component>(true).size());
+      return std::pair(std::ssize(Engine::FindAll<Component>(true)), RunningCountdowns());
     };
-    const double first = aliveAfterAVisit();
-    double last = first;
+    const auto first = aliveAfterAVisit();
+    auto last = first;
     for (int visit = 2; visit <= 20; ++visit) last = aliveAfterAVisit();
     game.Report(state);
-    state.counters["components more"] = last - first;
-    if (last > first) state.SkipWithError(Format("{0} components are left behind", last - first).c_str());
+    const auto [components, countdowns] = std::pair(last.first - first.first, last.second - first.second);
+    state.counters["components more"] = static_cast<double>(components);
+    state.counters["countdowns more"] = countdowns;
+    state.counters["countdowns"] = last.second;
+    if (components > 0 || countdowns > 0) {
+      state.SkipWithError(Format("{0} components and {1} countdowns are left behind", components, countdowns).c_str());
+    }
   }
 }
 BENCHMARK(EnterTheAlliancesTwentyTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
@@ -202,5 +215,33 @@ void RestOnTheHomePage(benchmark::State& state) {
   state.counters["memory, MB"] = MegabytesInUse();
 }
 BENCHMARK(RestOnTheHomePage)->Unit(benchmark::kMicrosecond);
+
+// Badges, reminders and providers make a frame at rest at most 5 % dearer than it is once they are taken away.
+void RestWithAndWithoutNotifications(benchmark::State& state) {
+  PlayedGame game;
+  game.GoToHomePage();
+  const auto usualFrame = [&game] {
+    std::vector<double> frames(1500);
+    for (double& length : frames) {
+      const double start = Engine::WorkedSoFar();
+      game.Frame();
+      length = Engine::WorkedSoFar() - start;
+    }
+    std::ranges::sort(frames);
+    return frames[frames.size() / 2];
+  };
+  for (auto _ : state) {
+    const double with = usualFrame();
+    for (NotificationBadge* badge : Engine::FindAll<NotificationBadge>(true)) badge->Destroy();
+    Engine::Object* handlers = GameNotificationHandler::Instance()->Object();
+    Ref(handlers->Parent()->FindChild("Providers"))->Destroy();
+    handlers->Destroy();
+    const double more = 100 * (with / usualFrame() - 1);
+    state.SetIterationTime(with / 1000);
+    state.counters["more, %"] = more;
+    if (more > 5) state.SkipWithError(Format("{0} % more, not 5", static_cast<float>(more)).c_str());
+  }
+}
+BENCHMARK(RestWithAndWithoutNotifications)->UseManualTime()->Iterations(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/services/providers/AdsMediation.h"
+#include "game/services/providers/Providers.h"
 
 // A provider of adverts that shows nothing and takes no time: ScriptedAdverts& adverts = ScriptedAdverts::Use();
 // A rewarded advert's stream still completes a second after it was closed.
@@ -14,7 +15,7 @@ struct ScriptedAdverts : Rurodoru::AdsMediation {
 
   static ScriptedAdverts& Use() {
     const auto adverts = std::make_shared<ScriptedAdverts>();
-    Rurodoru::UseMediation(adverts);
+    UseProvider<Rurodoru::AdsMediation>(adverts);
     return *adverts;
   }
   // Of the unit that was last asked for.

@@ -142,7 +142,7 @@ void SpeedUpHandler::FetchAdsSpeedup() {
 }
 
 void SpeedUpHandler::SetupRequestSpeedUp() {
-  Api::VideoLogCalls::SpeedUp(_deliveryData->Id(), AutoValidateSpeedUp) |
+  Api::VideoLogCalls::SpeedUpOnce(_deliveryData->Id(), AutoValidateSpeedUp) |
       SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const Response& reply) { OnSpeedUpRequested(reply); });
 }
 

@@ -161,7 +161,10 @@ ASSET(EnableVerboseLogsCommand)
 
 class ShowAdsDebuggerCommand : public DevTerminal::Command {
   std::string Help() const override { return "Show the Applovin mediated debug console."; }
-  void Process(Arguments) override { AdsManager::ShowDebugger(); }
+  void Process(Arguments) override {
+    AdsManager::ShowDebugger();
+    DevTerminal::DevTerminalFlowEvent::Instance().Close();  // it would cover it
+  }
 };
 ASSET(ShowAdsDebuggerCommand)
 

@@ -95,7 +95,7 @@ class ApplicationLogsView : public Component {
     Game::Current().Platform().device.SetClipboard(logs);
   }
 
-  FIELDS(ApplicationLogsView, Component, _displayedLogs, _filterLogsHandler)
+  FIELDS(ApplicationLogsView, Component, _displayedLogs, _filterLogsHandler, _none)
 
  protected:
   void OnCreated() override {
@@ -114,6 +114,8 @@ class ApplicationLogsView : public Component {
   }
 
  private:
+  void OnLateUpdate() override { _none->SetActive(_displayedLogs->Count() == 0); }
+
   bool Passes(const LogEntry& entry) const {
     return IsMatching(_filterLogsHandler->Filter().Value(), entry.Type) &&
            Contains(entry.Condition, _filterLogsHandler->SearchFilter().Value());
@@ -121,6 +123,7 @@ class ApplicationLogsView : public Component {
 
   Ref<LogEntriesAdapter> _displayedLogs;
   Ref<FilterLogsHandler> _filterLogsHandler;
+  Ref<Engine::Object> _none;
   std::vector<Ptr<LogEntry>> _logEntries;
 };
 COMPONENT(ApplicationLogsView)

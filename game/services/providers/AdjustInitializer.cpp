@@ -1,6 +1,6 @@
 #include "game/services/AdjustUtils.h"
-#include "game/services/Records.h"
 #include "game/services/providers/AdsManager.h"
+#include "game/services/providers/Attribution.h"
 
 namespace Adjust {
 namespace {
@@ -17,7 +17,7 @@ class AdjustInitializer : public Component {
   }
 
   void StartAdjust() const {
-    Single<AttributionService>().Start(
+    AttributionProvider().Start(
         {_appToken->GetToken(), AttributionService::Environment::Production, AttributionService::LogLevel::Error});
     AdjustUtils::TrackEvent(_appActivationToken);
   }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string>
 
@@ -84,8 +83,7 @@ class AdsMediation {
   const Subject<AdEvent> OnAdEvent;
 };
 
-// The house's own, until another one is put in its place.
+// The house's own, until another one is put in its place (Providers.h).
 AdsMediation& Mediation();
-void UseMediation(std::shared_ptr<AdsMediation> mediation);
 
 }  // namespace Rurodoru

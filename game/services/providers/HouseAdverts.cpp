@@ -2,6 +2,7 @@
 
 #include "engine/assets/Layout.h"
 #include "game/foundation/utils/PlayerPref.h"
+#include "game/services/providers/Providers.h"
 
 using Rurodoru::AdErrorCode;
 using Rurodoru::AdErrorInfo;
@@ -13,20 +14,9 @@ namespace {
 
 const PlayerPrefBool HouseConsent("HouseAdvertsConsent", false);
 
-struct ChosenMediation {
-  std::shared_ptr<Rurodoru::AdsMediation> other;
-};
-
 }  // namespace
 
-Rurodoru::AdsMediation& Rurodoru::Mediation() {
-  const auto& other = Single<ChosenMediation>().other;
-  return other ? *other : Single<HouseAdverts>();
-}
-
-void Rurodoru::UseMediation(std::shared_ptr<AdsMediation> mediation) {
-  Single<ChosenMediation>().other = std::move(mediation);
-}
+Rurodoru::AdsMediation& Rurodoru::Mediation() { return ProviderOr<AdsMediation, HouseAdverts>(); }
 
 // ---------------------------------------------------------------- Start and consent
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "game/foundation/Engine.h"
 
@@ -22,41 +21,29 @@ struct PushSubscriptionState {
 
 enum class NotificationPermission { NotDetermined, Denied, Authorized, Provisional, Ephemeral };
 
-// Messages that are sent to the player's device, and what their sender knows of him: Single<PushService>(). This one
-// has no server behind it: a message comes from whoever calls Deliver.
+// What the game needs of whoever sends messages to the player's device.
 class PushService {
  public:
   enum class LogLevel { None, Error, Warning, Info, Verbose };
 
-  void Initialize(std::string appId);
-  void SetLogLevel(LogLevel level) { _logLevel = level; }
-  void SetRequiresPrivacyConsent(bool requires_) { _requiresPrivacyConsent = requires_; }
-  const std::string& AppId() const { return _appId; }
-  LogLevel CurrentLogLevel() const { return _logLevel; }
+  virtual ~PushService() = default;
 
-  NotificationPermission Permission() const { return _permission; }
-  void SetPermission(NotificationPermission permission);  // as the player does in his device's settings
-  Observable<NotificationPermission> PromptForPermission();
-  const std::optional<PushSubscriptionState>& SubscriptionState() const { return _subscription; }  // once it is started
+  virtual void Initialize(std::string appId) = 0;
+  virtual void SetLogLevel(LogLevel level) = 0;
+  virtual void SetRequiresPrivacyConsent(bool isRequired) = 0;
+
+  virtual NotificationPermission Permission() const = 0;
+  virtual Observable<NotificationPermission> PromptForPermission() = 0;
+  virtual std::optional<PushSubscriptionState> SubscriptionState() const = 0;  // once it is started
+
+  // What the sender knows of the player.
+  virtual void SendTag(std::string_view key, std::string value) = 0;
+  virtual void DeleteTag(std::string_view key) = 0;
 
   Signal<PushNotification> NotificationOpened;
   Signal<PushNotification> NotificationWillShow;  // while the game is in front
   Signal<PushSubscriptionState /*now*/, PushSubscriptionState /*before*/> SubscriptionStateChanged;
-
-  // The device shows it like a local notification.
-  void Deliver(const PushNotification& notification);
-
-  OrderedMap<std::string, std::string> tags;
-
- private:
-  void UpdateSubscription();
-  void LookForOpened();
-
-  std::string _appId;
-  LogLevel _logLevel = LogLevel::Warning;
-  bool _requiresPrivacyConsent = false;
-  NotificationPermission _permission = NotificationPermission::Authorized;  // a desktop doesn't ask
-  std::optional<PushSubscriptionState> _subscription;
-  std::map<std::int32_t, PushNotification> _unopened;  // by the device's ids
-  LifetimeSlot _watch;
 };
+
+// The house's own, until another one is put in its place (Providers.h).
+PushService& PushProvider();

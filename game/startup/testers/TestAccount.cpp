@@ -15,6 +15,7 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/map/state/MapEvents.h"
 #include "game/startup/LoadingPipeline.h"
+#include "game/startup/Maintenance.h"
 #include "game/startup/testers/TestCredentials.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/dialogs/Popup.h"
@@ -45,8 +46,9 @@ std::vector<int> EveryFourHours() {
 class HackTutorialDefaultCompanyButton : public BaseButton {
  public:
   FIELDS(HackTutorialDefaultCompanyButton, BaseButton, _loadingManager, _email, _password, _loginSetup,
-         _credentialsStorageDebugScriptable, _mapEvents, _hackSpeed, _aircraftId, (_IATAHub, "hub"),
-         (_IATALine, "line"), _idAvatars, _aircraftNameList1, _aircraftNameList2, _pilotWords, _titles, _loadingText)
+         _maintenanceChecker, _credentialsStorageDebugScriptable, _mapEvents, _hackSpeed, _aircraftId,
+         (_IATAHub, "hub"), (_IATALine, "line"), _idAvatars, _aircraftNameList1, _aircraftNameList2, _pilotWords,
+         _titles, _loadingText)
 
  protected:
   void OnCreated() override {
@@ -98,7 +100,9 @@ class HackTutorialDefaultCompanyButton : public BaseButton {
 
   Step Register() {
     API_CV_Info::SetIsSpeed(_hackSpeed);
-    return Api::AuthenticationCalls::ServerList() | FlatMap([] { return Done(Api::AuthenticationCalls::Register()); });
+    // After a logout the landing page asks for the servers as well, and shares its answer.
+    return Done(_maintenanceChecker->RefreshServersAvailabilities()) |
+           FlatMap([] { return Done(Api::AuthenticationCalls::Register()); });
   }
 
   Step LogIn() {
@@ -198,6 +202,7 @@ class HackTutorialDefaultCompanyButton : public BaseButton {
   Ref<StringReactiveVariable> _email;
   Ref<StringReactiveVariable> _password;
   Ref<LoadingSetup> _loginSetup;
+  Ref<MaintenanceCheckerScriptable> _maintenanceChecker;
   Ref<CredentialsStorageDebugScriptable> _credentialsStorageDebugScriptable;
   Ref<MapEvents> _mapEvents;
   bool _hackSpeed = true;

@@ -103,7 +103,7 @@ class CredentialsStorageDebug : public BaseDropdown<CredentialDebug> {
  public:
   FIELDS(CredentialsStorageDebug, Component, _credentialsStorageScriptable,
          _credentialsStorageDebugDefaultAccountsScriptable, _loginSetup, _emailReactiveVariable,
-         _passwordReactiveVariable)
+         _passwordReactiveVariable, _none)
 
  protected:
   void OnCreated() override {
@@ -136,6 +136,7 @@ class CredentialsStorageDebug : public BaseDropdown<CredentialDebug> {
     const Credentials& accounts = _credentialsStorageScriptable->CredentialsCollection().All();
     ClearAndAddOptions(accounts, [](const CredentialDebug& account) { return account.UserID + " | " + account.Email; });
     Dropdown().SetIsInteractable(!accounts.empty());
+    _none->SetActive(accounts.empty());
   }
   void Fill(const CredentialDebug& account) {
     _emailReactiveVariable->SetValue(account.Email);
@@ -145,6 +146,7 @@ class CredentialsStorageDebug : public BaseDropdown<CredentialDebug> {
   Ref<CredentialsStorageDebugScriptable> _credentialsStorageScriptable;
   Ref<CredentialsStorageDebugDefaultAccountsScriptable> _credentialsStorageDebugDefaultAccountsScriptable;
   Ref<LoadingSetup> _loginSetup;
+  Ref<Engine::Object> _none;
   Ref<StringReactiveVariable> _emailReactiveVariable;
   Ref<StringReactiveVariable> _passwordReactiveVariable;
 };

@@ -7,7 +7,8 @@
 #include "game/services/OneSignalHelper.h"
 #include "game/services/Records.h"
 #include "game/services/TrackingTools.h"
-#include "game/services/providers/PushService.h"
+#include "game/services/providers/Attribution.h"
+#include "game/services/providers/HousePush.h"
 #include "game/world/UserInfoContainer.h"
 #include "tests/support/GameTest.h"
 
@@ -67,7 +68,7 @@ TEST(AdjustUtils, SendsTheTokensOfTheWorkshop) {
   for (const auto& token :
        {tokens.WorkshopGiftToken(), tokens.WorkshopBoughtToken(), tokens.GiftToken(), tokens.SpentTravelCardToken()}) {
     AdjustUtils::TrackEvent(token);
-    EXPECT_FALSE(Single<AttributionService>().tokens.All().back().empty());
+    EXPECT_FALSE(Single<HouseAttribution>().tokens.All().back().empty());
   }
 }
 
@@ -75,7 +76,7 @@ TEST(OneSignalHelper, SendsTexts) {
   const GameTest game;
   OneSignalHelper::SendTag(OneSignalTags::UseAlliance, true);
   OneSignalHelper::SendTag(OneSignalTags::AgendaId, 3);
-  EXPECT_EQ(Single<PushService>().tags,
+  EXPECT_EQ(Single<HousePush>().Tags(),
             (OrderedMap<std::string, std::string>{{"UseAlliance", "True"}, {"AgendaId", "3"}}));
 }
 

@@ -1,5 +1,5 @@
 #include "game/services/Records.h"
-#include "game/services/providers/PushService.h"
+#include "game/services/providers/HousePush.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 #include "tests/game/startup/StartUp.h"
@@ -36,8 +36,8 @@ TEST_F(DataSteps, TellHowFarThePlayerIs) {
     loading.profile->lines.resize(routes);
     Single<LoadingContainer>().UpdateLoading1(loading);
     Run("startup/setups/pushTags", 3);
-    EXPECT_EQ(Single<PushService>().tags.At("Stars"), "6");
-    EXPECT_EQ(Single<PushService>().tags.At("RouteNumber"), WriteNumber(routes));
+    EXPECT_EQ(Single<HousePush>().Tags().At("Stars"), "6");
+    EXPECT_EQ(Single<HousePush>().Tags().At("RouteNumber"), WriteNumber(routes));
   }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Layout.h"
 #include "game/services/Records.h"
 #include "game/services/providers/AdsManager.h"
+#include "game/services/providers/Attribution.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/ScriptedAdverts.h"
 
@@ -135,7 +136,7 @@ TEST_F(AdsLibrary, ConsentIsAskedOnceAndOnlyWhereTheProviderDoesNot) {
 TEST_F(AdsLibrary, ItsStartPreloadsAndStartsTheAttribution) {
   Engine::ShowLayout("services/providers");
   game.Seconds(19);
-  const AttributionService& attribution = Single<AttributionService>();
+  const HouseAttribution& attribution = Single<HouseAttribution>();
   EXPECT_TRUE(attribution.starts.empty());
   service.OnInitialized.Next({});
   service.OnInitialized.Next({});
@@ -155,7 +156,7 @@ TEST_F(AdsLibrary, AStartThatComesTooLateLeavesAllOff) {
   game.Seconds(21);
   service.OnInitialized.Next({});
   EXPECT_FALSE(AdsManager::Initialized().Value());
-  EXPECT_TRUE(Single<AttributionService>().starts.empty());
+  EXPECT_TRUE(Single<HouseAttribution>().starts.empty());
 }
 
 }  // namespace

@@ -3,7 +3,8 @@
 #include "engine/assets/Layout.h"
 #include "engine/device/DesktopNotifications.h"
 #include "game/services/Doors.h"
-#include "game/services/providers/PushService.h"
+#include "game/services/providers/Attribution.h"
+#include "game/services/providers/HousePush.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -39,7 +40,7 @@ struct Push : testing::Test {
   }
 
   GameTest game;
-  PushService& service = Single<PushService>();
+  HousePush& service = Single<HousePush>();
   std::vector<std::string> destinations;
   Lifetime door;
 };
@@ -53,6 +54,17 @@ TEST_F(Push, AnOpenedOneLeadsWhereItsDataOrItsPayloadSays) {
   ComesAndIsOpened("other", "shop", payload);
   ComesAndIsOpened("", "", R"({"custom":"{\"goto\":\"a/b\"}"})");
   EXPECT_THAT(destinations, ElementsAre("shop", "alliance_main-2=x", "alliance_main-2=x", ""));
+}
+
+TEST_F(Push, OtherProvidersTakeThePlaceOfTheHouses) {
+  const auto push = std::make_shared<HousePush>();
+  const auto attribution = std::make_shared<HouseAttribution>();
+  UseProvider<PushService>(push);
+  UseProvider<AttributionService>(attribution);
+  Start();
+  EXPECT_TRUE(push->SubscriptionState() && !service.SubscriptionState());
+  EXPECT_EQ(attribution->tokens.All().size(), 1u);
+  EXPECT_TRUE(Single<HouseAttribution>().starts.empty());
 }
 
 TEST_F(Push, ADestinationIsKeptUntilTheGameCanTakeIt) {

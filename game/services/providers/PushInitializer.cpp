@@ -1,68 +1,10 @@
-#include "game/services/providers/PushService.h"
-
+// The game's side of push messages: it starts their service, and follows where an opened one leads.
 #include <cctype>
 
-#include "engine/device/Device.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/ConnectionSettings.h"
-#include "game/foundation/storage/StoredPreferences.h"
 #include "game/services/Doors.h"
-
-// ---------------------------------------------------------------- The service
-
-namespace {
-
-std::string MadeOnce(const std::string& key) {
-  if (!StoredPreferences().Has(key)) StoredPreferences().SetText(key, Engine::NewGuid());
-  return StoredPreferences().GetText(key);
-}
-
-Engine::DeviceNotifications& NotificationsOfDevice() { return Game::Current().Platform().device.Notifications(); }
-
-}  // namespace
-
-void PushService::Initialize(std::string appId) {
-  _appId = std::move(appId);
-  UpdateSubscription();
-}
-
-void PushService::SetPermission(NotificationPermission permission) {
-  _permission = permission;
-  if (_subscription) UpdateSubscription();
-}
-
-Observable<NotificationPermission> PushService::PromptForPermission() {
-  return Defer([this] {
-    if (_permission == NotificationPermission::NotDetermined) SetPermission(NotificationPermission::Authorized);
-    return Just(_permission);
-  });
-}
-
-void PushService::UpdateSubscription() {
-  const bool isAllowed =
-      _permission != NotificationPermission::NotDetermined && _permission != NotificationPermission::Denied;
-  const PushSubscriptionState now{isAllowed, MadeOnce("PushUserId"), MadeOnce("PushToken")};
-  const auto before = std::exchange(_subscription, now);
-  if (before && before->isSubscribed != now.isSubscribed) SubscriptionStateChanged(now, *before);
-}
-
-void PushService::Deliver(const PushNotification& notification) {
-  if (!_subscription || !_subscription->isSubscribed || _requiresPrivacyConsent) return;
-  if (Game::Current().Focused()) NotificationWillShow(notification);
-  const std::int32_t id = NotificationsOfDevice().Schedule({.title = notification.title, .body = notification.body});
-  _unopened[id] = notification;
-  _watch.Set(EveryFrame() | Subscribe([this] { LookForOpened(); }));
-}
-
-// The device only knows which one was opened last.
-void PushService::LookForOpened() {
-  const auto opened = NotificationsOfDevice().LastOpened();
-  const auto found = _unopened.extract(opened ? opened->id.value_or(0) : 0);
-  if (_unopened.empty()) _watch.Clear();
-  if (found) NotificationOpened(found.mapped());
-}
-
-// ---------------------------------------------------------------- The game's side of it
+#include "game/services/providers/PushService.h"
 
 namespace {
 
@@ -82,12 +24,12 @@ class OneSignalNotificationInitializer : public Component {
 
   void OnStart() override {
     Logs::OneSignal.Write("Start OneSignal Initialisation.");
-    PushService& service = Single<PushService>();
+    PushService& service = PushProvider();
     service.Initialize(Single<ConnectionSettings>().pushAppId);
     service.SetLogLevel(PushService::LogLevel::Info);
     service.SetRequiresPrivacyConsent(false);
     DisplayPushNotificationAutorizationIfNeeded();
-    if (const auto& state = service.SubscriptionState()) {
+    if (const auto state = service.SubscriptionState()) {
       Logs::OneSignal.Write("Push notification state: " + Described(*state));
     }
 
@@ -104,10 +46,10 @@ class OneSignalNotificationInitializer : public Component {
   }
 
   void DisplayPushNotificationAutorizationIfNeeded() {
-    const NotificationPermission permission = Single<PushService>().Permission();
+    const NotificationPermission permission = PushProvider().Permission();
     Logs::OneSignal.Write("Current NotificationPermission: " + NameOf(permission));
     if (permission != NotificationPermission::NotDetermined) return;
-    Single<PushService>().PromptForPermission() | First() | Subscribe(Lifetime(), [](NotificationPermission answer) {
+    PushProvider().PromptForPermission() | First() | Subscribe(Lifetime(), [](NotificationPermission answer) {
       Logs::OneSignal.Write("Set new NotificationPermission: " + NameOf(answer));
     });
   }
