@@ -1,5 +1,6 @@
 #include "game/alliances/dashboard/Lifecycle.h"
 
+#include "game/alliances/money/Gifts.h"
 #include "game/alliances/state/AllianceDialogs.h"
 #include "game/alliances/state/AllianceScenes.h"
 #include "game/alliances/state/Payloads.h"
@@ -46,7 +47,6 @@ void BecomeMember(const AlliancesBoardingDeskExitBase& reply) {
 }
 
 void CeaseToBeMember() {
-  TheStore<AlliancesProfileGeneralPayloadScriptable>().Reset();  // or a half-typed edit would begin the next founding
   TheStore<AlliancesMyAllianceDataScriptable>().ResetAllianceProfile();
   Single<ResourcesContainer>().ActualizeResources();
 }
@@ -109,16 +109,25 @@ void AlliancesJoin::CongratulateSoon() {
 
 // ---------------------------------------------------------------- Out
 
+void AlliancesQuit::OnCreated() {
+  TheStore<AlliancesMyAllianceDataScriptable>().OnMembershipLost() |
+      Subscribe(Lifetime(), [this] { SayFarewell("Alliances/Popup/MembershipLost/Title"); });
+}
+
 void AlliancesQuit::QuitAlliance() {
-  Api::AlliancesCalls::QuitAlliance() | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
+  AfterWaitingGifts(Api::AlliancesCalls::QuitAlliance()) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
     CeaseToBeMember();
-    Popup::Create(*_smallRewardWithoutRaysModel)
-        .SetTitle(Words("Alliances/Popup/Quit/Reward/Title"))
-        .SetMessage(Words("Alliances/Popup/Quit/Reward/Body"))
-        .SetPositiveButton(AllianceDialogs::Ok())
-        .OnDestroyed(DuringThisVisit(&ShowOnboarding))
-        .Show();
+    SayFarewell("Alliances/Popup/Quit/Reward/Title");
   });
+}
+
+void AlliancesQuit::SayFarewell(const char* titleKey) const {
+  Popup::Create(*_smallRewardWithoutRaysModel)
+      .SetTitle(Words(titleKey))
+      .SetMessage(Words("Alliances/Popup/Quit/Reward/Body"))
+      .SetPositiveButton(AllianceDialogs::Ok())
+      .OnDestroyed(DuringThisVisit(&ShowOnboarding))
+      .Show();
 }
 
 void AlliancesDismantle::ShowDisbandConfirmationPopup() {
@@ -131,7 +140,7 @@ void AlliancesDismantle::ShowDisbandConfirmationPopup() {
 }
 
 void AlliancesDismantle::Disband() {
-  Api::AlliancesCalls::Disband() | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [] {
+  AfterWaitingGifts(Api::AlliancesCalls::Disband()) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [] {
     CeaseToBeMember();
     AllianceDialogs::Reward(RewardPopupType::SmallReward, Words("Alliances/Dismantle/Reward/Title"),
                             Words("Alliances/Dismantle/Reward/Content"))

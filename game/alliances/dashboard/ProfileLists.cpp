@@ -1,12 +1,10 @@
 #include "game/alliances/dashboard/ProfileLists.h"
 
 #include "game/alliances/join/ShownAlliance.h"
+#include "game/alliances/members/AirlinesAdapter.h"
 #include "game/alliances/state/MyAlliance.h"
 #include "game/alliances/state/ScreenStores.h"
-#include "game/api/ConsumeCalls.h"
-#include "game/foundation/reactive/Operators.h"
-#include "game/ui/navigation/BaseControls.h"
-#include "game/ui/navigation/ScreenStack.h"
+#include "game/alliances/state/SelectingRows.h"
 
 using Models::Alliance::AllianceProfile;
 using Models::Alliance::Member;
@@ -33,80 +31,46 @@ namespace {
 
 // ---------------------------------------------------------------- A row
 
-// Its toggle is on while `shown` holds the alliance of its row.
-void MarkWhileShown(Component& row, const Observable<Ptr<AllianceProfile>>& shown) {
-  CombineLatest(shown, GetModelObservableNotNull<AllianceProfile>(&row)) |
-      Subscribe(row.Lifetime(), [&row](const Ptr<AllianceProfile>& other, const Ptr<AllianceProfile>& own) {
-        row.Object()->Require<Engine::Toggle>().SetOn(Same(other, own), false);
-      });
-}
-
-class AlliancesProfileItemDetailsToggle : public BaseToggle {
-  Ref<ScreenElement> _screenElement;
-  FIELDS(AlliancesProfileItemDetailsToggle, BaseToggle, _screenElement)
-
-  void OnCreated() override {
-    BaseToggle::OnCreated();
-    _screenElement->IsInStack() | WhereFalse() | Subscribe(Lifetime(), [this] { SetOn(false, true); });
-    MarkWhileShown(*this, TheStore<SelectedAlliance>().Observable());
-  }
-
+class AlliancesProfileItemDetailsToggle : public SelectingToggle<SelectedAlliance, AllianceProfile> {
   void OnValueChanged(bool isOn) override {
-    const Ptr<AllianceProfile> profile = isOn ? GetModelHolder(this).Cast<AllianceProfile>().Model() : nullptr;
-    if (!isOn) {
-      _screenElement->Close();
-    } else if (!_screenElement->IsVisible().Value()) {
-      _screenElement->ReplaceInFlow(ScreenLayer::RightPanel, {}, false);
-    }
-    TheStore<SelectedAlliance>().SetSelection(profile);
-    TheStore<AlliancesProfileDataScriptables>().SetAlliance(profile);
+    SelectingToggle::OnValueChanged(isOn);
+    TheStore<AlliancesProfileDataScriptables>().SetAlliance(TheStore<SelectedAlliance>().Value());
   }
 };
 COMPONENT(AlliancesProfileItemDetailsToggle)
 
 class AlliancesProfileItemToggleView : public Component {
   void OnCreated() override {
-    MarkWhileShown(*this, TheStore<AlliancesProfileDataScriptables>().AllianceProfileDataProperty());
+    CombineLatest(TheStore<AlliancesProfileDataScriptables>().AllianceProfileDataProperty(),
+                  GetModelObservableNotNull<AllianceProfile>(this)) |
+        Subscribe(Lifetime(), [this](const Ptr<AllianceProfile>& shown, const Ptr<AllianceProfile>& own) {
+          Object()->Require<Engine::Toggle>().SetOn(Same(shown, own), false);
+        });
   }
 };
 COMPONENT(AlliancesProfileItemToggleView)
 
 // ---------------------------------------------------------------- The details
 
-// The row that opened them may have left the screen, and can't unselect its alliance then.
-class AlliancesProfileDetailsUnselector : public Component {
-  Ref<ScreenElement> _screenElement;
-  FIELDS(AlliancesProfileDetailsUnselector, Component, _screenElement)
-
-  void OnCreated() override { _screenElement->IsInStack().Changes() | WhereFalse() | Subscribe(Lifetime(), &Unselect); }
-  void OnDestroyed() override { Unselect(); }
-
-  static void Unselect() {
-    if (TheStore<SelectedAlliance>().Value()) TheStore<SelectedAlliance>().ClearSelection();
-    TheStore<AlliancesProfileDataScriptables>().ClearAlliance();
+// No alliance is shown while none is selected.
+class AlliancesProfileDetailsCloser : public SelectionPanelCloser<SelectedAlliance> {
+  void OnCreated() override {
+    SelectionPanelCloser::OnCreated();
+    TheStore<SelectedAlliance>().Observable() | Subscribe(Lifetime(), [](const Ptr<AllianceProfile>& selected) {
+      if (!selected) TheStore<AlliancesProfileDataScriptables>().ClearAlliance();
+    });
   }
 };
-COMPONENT(AlliancesProfileDetailsUnselector)
+COMPONENT(AlliancesProfileDetailsCloser)
 
-class AlliancesDetailsMembersAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Member>> {
-  FIELDS(AlliancesDetailsMembersAdapter, SingleViewTypeAdapter)
+class AlliancesDetailsMembersAdapter : public AirlinesAdapter<Member> {
+  FIELDS(AlliancesDetailsMembersAdapter, AirlinesAdapter<Member>)
 
   void OnEnabled() override {
-    TheStore<SelectedAlliance>().Observable() | NotNull() | Take(1) |
-        Subscribe(EnabledLifetime(), [this](const Ptr<AllianceProfile>& alliance) { Load(alliance->Id); });
-  }
-
-  void Load(std::int64_t allianceId) {
-    const auto skeletons = [](int shown) {
-      return std::vector(static_cast<std::size_t>(std::max(AlliancesConstants::MaxMembers - shown, 0)), Make<Member>());
-    };
-    const auto takeSkeletonsAway = [this] {
-      if (!_items.Empty() && _items[0]->IsLoading) _items.Clear();
-    };
-    _items.Clear();  // those of another alliance
-    Virazaz::SkeletonLoading::ReplaceWithSkeleton(
-        _items, skeletons, TheStore<MembersContainer>().MembersOf(allianceId) | RetryWithDefaultPopup()) |
-        Finally(takeSkeletonsAway) | SubscribeWithDefaultError(EnabledLifetime(), [] {});
+    Show(TheStore<SelectedAlliance>().Observable() | NotNull() | Take(1) |
+         FlatMap([](const Ptr<AllianceProfile>& alliance) {
+           return TheStore<MembersContainer>().MembersOf(alliance->Id);
+         }));
   }
 };
 COMPONENT(AlliancesDetailsMembersAdapter)

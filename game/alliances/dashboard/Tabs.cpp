@@ -145,25 +145,24 @@ COMPONENT(AlliancesTabCloseButton)
 
 // ---------------------------------------------------------------- By the player's role
 
-class AlliancesObjectActivatorFunctionOfAirlineRight : public Component {
-  AlliancesRight::Rights _right = AlliancesRight::Rights::MANAGE_ROLE;
-  FIELDS(AlliancesObjectActivatorFunctionOfAirlineRight, Component, _right)
+// For those who hold any of the rights; without a list, for the director.
+class AlliancesRightDependentItemEnabler : public Component {
+ public:
+  FIELDS(AlliancesRightDependentItemEnabler, Component, _rights)
 
-  void OnStart() override {
+ private:
+  void OnCreated() override {
     PlayerRoles() | Subscribe(Lifetime(), [this](const Ptr<Role>& role) {
-      Object()->SetActive(RolesExtensions::HasRight(role, _right));
+      const auto holds = [&](AlliancesRight::Rights right) { return RolesExtensions::HasRight(role, right); };
+      Object()->SetActive(_rights.empty() ? RolesExtensions::IsLeader(role) : std::ranges::any_of(_rights, holds));
     });
   }
-};
-COMPONENT(AlliancesObjectActivatorFunctionOfAirlineRight)
 
-class AlliancesObjectActivatorFunctionOfDirector : public Component {
-  void OnCreated() override {
-    PlayerRoles() |
-        Subscribe(Lifetime(), [this](const Ptr<Role>& role) { Object()->SetActive(RolesExtensions::IsLeader(role)); });
-  }
+  std::vector<AlliancesRight::Rights> _rights;
 };
-COMPONENT(AlliancesObjectActivatorFunctionOfDirector)
+COMPONENT(AlliancesRightDependentItemEnabler)
+VIEW("AlliancesObjectActivatorFunctionOfAirlineRight", AlliancesRightDependentItemEnabler)
+VIEW("AlliancesObjectActivatorFunctionOfLeaderRole", AlliancesRightDependentItemEnabler)
 
 // A director hands over or disbands.
 class AlliancesDashboardQuitButtonView : public Component {

@@ -24,11 +24,11 @@ class AirlinesAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Airline>> {
 
   // Until this is disabled.
   void Show(const Observable<List>& lists) {
-    _none->SetActive(false);
+    if (_none) _none->SetActive(false);
     this->Replace(List(MaxItems, Make<Airline>()));
     const auto show = [this](const List& list) {
       this->Replace(list);
-      _none->SetActive(list.empty());
+      if (_none) _none->SetActive(list.empty());
     };
     const auto takeSkeletonsAway = [this] {
       if (!this->_items.Empty() && this->_items[0]->IsLoading) this->Clear();
@@ -38,5 +38,5 @@ class AirlinesAdapter : public RidiridoRV::SingleViewTypeAdapter<Ptr<Airline>> {
   }
 
  private:
-  Ref<Engine::Object> _none;  // says why the list is empty
+  Ref<Engine::Object> _none;  // says why the list is empty; may be missing
 };

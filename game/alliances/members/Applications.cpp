@@ -1,8 +1,8 @@
 // The airlines that want to join a private alliance, and the answer to each.
 #include "game/alliances/members/AirlinesAdapter.h"
-#include "game/alliances/roles/SelectingRows.h"
 #include "game/alliances/state/AllianceDialogs.h"
 #include "game/alliances/state/MyAlliance.h"
+#include "game/alliances/state/SelectingRows.h"
 #include "game/api/AlliancesCalls.h"
 
 namespace {
@@ -77,7 +77,7 @@ class AlliancesCandidateApplicationButton : public BaseButton {
   AlliancesCandidateApplicationButton(const char* titleKey, const char* bodyKey)
       : _titleKey(titleKey), _bodyKey(bodyKey) {}
   virtual Reply PositiveAction(std::int64_t applicationId) const = 0;
-  virtual void RefreshAfterwards() = 0;
+  virtual void RefreshAfterwards() {}
 
  private:
   void OnClick() final {
@@ -97,6 +97,7 @@ class AlliancesCandidateApplicationButton : public BaseButton {
           auto waiting = container.Items().All();
           std::erase_if(waiting, [&](const Ptr<Candidate>& other) { return Same(other, candidate); });
           container.Replace(std::move(waiting));
+          TheStore<AlliancesCountDataScriptable>().RefreshCount() | SubscribeSilently(Lifetime());
           RefreshAfterwards();
         });
   }
@@ -114,8 +115,8 @@ class AlliancesCandidateAcceptApplicationButton : public AlliancesCandidateAppli
 
  private:
   Reply PositiveAction(std::int64_t id) const override { return Api::AlliancesCalls::AcceptApplication(id); }
-  // The counts come with it.
   void RefreshAfterwards() override {
+    TheStore<MembersContainer>().Clear();  // it lacks him
     TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | SubscribeSilently(Lifetime());
   }
 };
@@ -129,9 +130,6 @@ class AlliancesCandidateRefuseApplicationButton : public AlliancesCandidateAppli
 
  private:
   Reply PositiveAction(std::int64_t id) const override { return Api::AlliancesCalls::RefuseApplication(id); }
-  void RefreshAfterwards() override {
-    TheStore<AlliancesCountDataScriptable>().RefreshCount() | SubscribeSilently(Lifetime());
-  }
 };
 COMPONENT(AlliancesCandidateRefuseApplicationButton)
 

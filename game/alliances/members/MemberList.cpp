@@ -1,7 +1,7 @@
 // The members of the player's alliance, searched and sorted, and the switch to its applications.
 #include "game/alliances/members/AirlinesAdapter.h"
-#include "game/alliances/roles/SelectingRows.h"
 #include "game/alliances/state/AlliancesExtensions.h"
+#include "game/alliances/state/SelectingRows.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/lists/ListFilterGroup.h"
 #include "game/ui/recycler/RecyclerView.h"

@@ -1,7 +1,7 @@
 // The panel in which a role gets its name and its rights.
 #include "game/alliances/roles/RoleEditing.h"
-#include "game/alliances/roles/SelectingRows.h"
 #include "game/alliances/state/AllianceDialogs.h"
+#include "game/alliances/state/SelectingRows.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/ui/inputs/BaseInputField.h"
 #include "game/ui/inputs/Dropdowns.h"

@@ -1,14 +1,13 @@
 // The alliance's roles, searched and sorted, with a last row that makes a new one.
 #include "game/alliances/roles/RoleEditing.h"
-#include "game/alliances/roles/SelectingRows.h"
 #include "game/alliances/state/AllianceDialogs.h"
 #include "game/alliances/state/MyAlliance.h"
+#include "game/alliances/state/SelectingRows.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/lists/ListFilterGroup.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/ui/recycler/TypedAdapters.h"
-#include "game/ui/views/View.h"
 
 namespace {
 
@@ -166,27 +165,5 @@ class AlliancesRoleRightsTextView : public Component {
   }
 };
 COMPONENT(AlliancesRoleRightsTextView)
-
-// ---------------------------------------------------------------- Controls that not everybody has
-
-// For those who hold any of the rights; without a list, for the director.
-class AlliancesRightDependentItemEnabler : public Component {
- public:
-  FIELDS(AlliancesRightDependentItemEnabler, Component, _rights)
-
- protected:
-  void OnCreated() override {
-    TheStore<AlliancesRolesDataScriptable>().AirlineRoleProperty() | NotNull() |
-        Subscribe(Lifetime(), [this](const Ptr<Role>& role) {
-          const auto holds = [&](AlliancesRight::Rights right) { return RolesExtensions::HasRight(role, right); };
-          Object()->SetActive(_rights.empty() ? RolesExtensions::IsLeader(role) : std::ranges::any_of(_rights, holds));
-        });
-  }
-
- private:
-  std::vector<AlliancesRight::Rights> _rights;
-};
-COMPONENT(AlliancesRightDependentItemEnabler)
-VIEW("AlliancesObjectActivatorFunctionOfLeaderRole", AlliancesRightDependentItemEnabler)
 
 }  // namespace

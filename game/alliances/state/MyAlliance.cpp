@@ -57,8 +57,10 @@ Observable<OwnAlliance> AlliancesMyAllianceDataScriptable::Complete(const CV_JSO
   };
   const auto publish = [=, this] {
     Logs::Alliance.Write(isInAlliance ? "Airline are in " + reply.allianceProfile.name : "Airline have no alliance");
+    const bool isLost = IsInAlliance() && !isInAlliance;
     isInAlliance ? SetAllianceProfile(MyAllianceProfile(reply)) : Forget();
     Single<ResourcesContainer>().ActualizeResources();
+    if (isLost) _membershipLost.Next();
     return Just(_myAlliance.Value());
   };
   return Concat(TheStore<AlliancesConfigDataScriptable>().RefreshConfig() | unheard,

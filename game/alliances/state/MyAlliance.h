@@ -49,6 +49,8 @@ class AlliancesMyAllianceDataScriptable : public StoreOfLogin<> {
   // Then the configuration, the counts and the roles. Who asks while one runs gets that one's result.
   Observable<Ptr<MyAllianceProfile>> RefreshAllianceData();
   Observable<Ptr<MyAllianceProfile>> RefreshAllianceDataIfNeeded();  // not twice in a frame
+  // A refresh has found him without the alliance that he had: he was banished, or it was disbanded.
+  Observable<Unit> OnMembershipLost() const { return _membershipLost; }
 
   void SetAllianceProfile(const MyAllianceProfile& myAlliance);
   void ResetAllianceProfile();
@@ -64,6 +66,7 @@ class AlliancesMyAllianceDataScriptable : public StoreOfLogin<> {
   Property<Ptr<MyAllianceProfile>> _myAlliance;
   Ptr<AlliancesCountryCluster> _headquarters;
   SharedLoads<Ptr<MyAllianceProfile>> _refreshes;
+  Subject<Unit> _membershipLost;
   double _lastRefreshTime = 0;
 };
 

@@ -33,6 +33,12 @@ Flag Compared(const ReadOnlyProperty<T>& entry, Differs differs) {
 
 // ---------------------------------------------------------------- The profile
 
+void General::OnEnabled() {
+  EmptiedOn::OnEnabled();
+  OnAllianceLeft() |
+      Subscribe(Disposables(), [this] { Reset(); });  // or a half-typed edit would begin the next founding
+}
+
 std::string General::Visibility() const {
   return _isPublic.Value() ? AlliancesConstants::Public : AlliancesConstants::Private;
 }

@@ -56,6 +56,7 @@ class AlliancesProfileGeneralPayloadScriptable : public StoreOfLogin<> {
   Flag IsDescriptionValidAndChanged() const;
 
  private:
+  void OnEnabled() override;
   void Forget() override;
 
   Property<std::string> _acronym;

@@ -1,5 +1,6 @@
 #include "game/foundation/reactive/Countdown.h"
 
+#include <memory>
 #include <stdexcept>
 
 namespace {
@@ -16,6 +17,11 @@ std::int64_t TicksOf(TimeUnit unit) {
   }
 }
 
+// Each one that runs holds the token.
+struct Countdowns {
+  std::shared_ptr<Unit> token = std::make_shared<Unit>();
+};
+
 // How long ago it was subscribed to: at once, then in every frame.
 Observable<TimeSpan> Elapsed(IgnoreTimeScale ignoreTimeScale) {
   return Defer([ignoreTimeScale] {
@@ -23,7 +29,9 @@ Observable<TimeSpan> Elapsed(IgnoreTimeScale ignoreTimeScale) {
       const Engine::Clock& clock = Game::Current().Clock();
       return ignoreTimeScale == IgnoreTimeScale::Yes ? clock.RealTime() : clock.Time();
     };
-    return EveryFrame() | Map([now, start = now()] { return TimeSpan::FromSeconds(now() - start); }) |
+    return EveryFrame() | Map([now, start = now(), token = Single<Countdowns>().token] {
+             return TimeSpan::FromSeconds(now() - start);
+           }) |
            StartWith(TimeSpan());
   });
 }
@@ -50,6 +58,8 @@ TimeUnit UnitAt(TimeSpan left, TimeSpan start) {
 }
 
 }  // namespace
+
+int RunningCountdowns() { return static_cast<int>(Single<Countdowns>().token.use_count()) - 1; }
 
 TimeSpan GetTimeSpanFrom(double value, TimeUnit unit) {
   return TimeSpan::FromSeconds(value * static_cast<double>(TicksOf(unit)) / TimeSpan::TicksPerSecond);

@@ -28,3 +28,6 @@ Observable<TimeSpan> TickObservable(TimeSpan dueTime, TimeUnit unit, double endT
 // The same to the end, as a person counts: in hours as long as there are more than 24, then in minutes, and the last
 // hour in seconds. Each unit begins when the finer ones have run out.
 Observable<TimeSpan> AdaptiveTickObservable(TimeSpan dueTime, IgnoreTimeScale ignoreTimeScale = IgnoreTimeScale::Yes);
+
+// How many of all these run: each costs a little in every frame.
+int RunningCountdowns();

@@ -212,6 +212,16 @@ TEST_F(AllianceDashboard, ADialogThatGoesWithTheMapSwitchesNoScene) {
   EXPECT_FALSE(IsLoaded("AlliancesOnBoarding"));
 }
 
+TEST_F(AllianceDashboard, WhoIsFoundBanishedIsToldAndLeavesTheScene) {
+  Edit();
+  Enter("NewName", "Half typed");
+  own.allianceProfile = {};
+  Refresh();
+  game.WaitFor("No longer a member").Tap("OK").Frames(20);
+  EXPECT_TRUE(Game::Current().Scenes().IsLoaded("AlliancesOnBoarding"));
+  EXPECT_EQ(TheStore<AlliancesProfileGeneralPayloadScriptable>().Name(), "");
+}
+
 TEST_F(AllianceDashboard, AJoinIsExplainedPassedOnOrWelcomed) {
   own.allianceProfile.id = 0;
   Enter();

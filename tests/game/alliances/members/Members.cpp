@@ -115,11 +115,13 @@ TEST_F(AllianceMembers, ApplicationsAreAnsweredUntilNoneIsLeft) {
   Answer("/alliance/count", CV_JSON_Alliance::AllianceCountBase());
   game.Tap("Noor").Tap("Accept").Tap("Yes").WaitFor("NoApplication").WaitUntilGone("+99");
   EXPECT_EQ(Sent("/accept", "applicationId"), "51");
+  EXPECT_TRUE(TheStore<MembersContainer>().Items().Empty()) << "the list that lacks him isn't kept";
 
   game.Tap("MembersTab").Frames(5).Tap("MembersTab").WaitFor("Doria");
+  Answer("/alliance/count", counts);
   own.allianceProfile.visibility = "public";
   Refresh();
-  EXPECT_FALSE(CanRead("Applications"));
+  EXPECT_FALSE(CanRead("Applications") || CanRead("+99"));
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/navigation/ScreenStack.h"
 
-// A list whose selected item has a panel at the right: members, applications, roles.
+// A list whose selected item has a panel at the right: alliances, members, applications, roles.
 
 // On a row. It is on while the row holds the selected item, and opens the panel.
 template <class Selection, class Item>
