@@ -42,18 +42,28 @@ struct Hangar : Row {
 struct CheckQuote : Row {
   std::vector<int> aircraft;
   std::vector<MAINTENANCE::MaintenanceCost> prices;
+  std::string order;  // once it has been taken: the check and the hauls
+  std::vector<int> deliveries;
 
-  FIELDS(CheckQuote, Row, aircraft, prices)
+  FIELDS(CheckQuote, Row, aircraft, prices, order, deliveries)
 };
 
 }  // namespace
 
 // ---------------------------------------------------------------- How it is
 
+namespace {
+
+double SpeedOfAgeing(const State& state, const Airline& airline) {
+  return 1 + ResearchedEffect(state, airline, "MarkSpeed") / 100;
+}
+
+}  // namespace
+
 double MarkOf(const State& state, const Aircraft& aircraft) {
   const Airline& airline = state.Get<Airline>(aircraft.airline);
   const auto age = static_cast<double>(state.GameNow(airline) - std::max(aircraft.builtAt, aircraft.overhauledAt));
-  const double speed = 1 + ResearchedEffect(state, airline, "MarkSpeed") / 100;
+  const double speed = SpeedOfAgeing(state, airline);
   return std::clamp<double>(std::round((NewestMark + age * speed / AgeForAMark) * 10) / 10, NewestMark, OldestMark);
 }
 
@@ -63,6 +73,10 @@ std::string MarkText(double mark) {
 }
 
 Time AgeAtMark(double mark) { return std::llround((mark - NewestMark) * AgeForAMark); }
+
+Time AgeAtMark(const State& state, const Airline& owner, double mark) {
+  return std::llround(static_cast<double>(AgeAtMark(mark)) / SpeedOfAgeing(state, owner));
+}
 
 const Flight* FlightUnderWay(const State& state, const Aircraft& aircraft, Time now) {
   if (aircraft.busyUntil <= now) return nullptr;
@@ -212,16 +226,29 @@ MAINTENANCE::MaintenanceAircraftsResult QuoteChecks(Visit& visit) {
 }
 ANSWER("GET /maintenance/aircrafts", QuoteChecks)
 
-// The request names no aircraft: they are those of the last quote.
+// The request names no aircraft: they are those of the last quote. The same order again is one whose reply was lost,
+// and is told of the same deliveries.
 MAINTENANCE::PostMaintenanceAircraftsDone CheckQuotedAircraft(Visit& visit) {
   State& state = visit.state;
   const bool isD = AsksForCheckD(visit);
-  const CheckQuote quote = state.About<CheckQuote>(visit.Airline());
+  std::vector<std::string> hauls;
+  for (const auto& [name, value] : visit.request.form.fields) {
+    if (name == "haul[]") hauls.push_back(value);
+  }
   const auto isAskedFor = [&](const Aircraft& aircraft) {
-    const std::pair<std::string, std::string> field{"haul[]", KeyOfHaul(HaulOf(aircraft.Model()))};
-    return std::ranges::count(visit.request.form.fields, field) != 0;
+    return std::ranges::count(hauls, KeyOfHaul(HaulOf(aircraft.Model()))) != 0;
   };
+  const CheckQuote quote = state.About<CheckQuote>(visit.Airline());
+  CheckQuote taken{{visit.caller, visit.caller}};
+  taken.order = visit.Text("check") + " " + Join(hauls, " ");
+
   MAINTENANCE::PostMaintenanceAircraftsDone reply;
+  if (quote.order == taken.order) {
+    for (const int id : quote.deliveries) {
+      if (const Delivery* delivery = state.Find<Delivery>(id)) reply.events.push_back(Describe(state, *delivery));
+    }
+    if (!reply.events.empty()) return reply;
+  }
   Money total = 0;
   for (std::size_t i = 0; i < quote.aircraft.size(); ++i) {
     const Aircraft* aircraft = state.Find<Aircraft>(quote.aircraft[i]);
@@ -229,10 +256,11 @@ MAINTENANCE::PostMaintenanceAircraftsDone CheckQuotedAircraft(Visit& visit) {
     if (AwaitsCheck(state, *aircraft) || BelongsToSubsidiary(state, *aircraft)) continue;
     const Money price = isD ? quote.prices[i].D : quote.prices[i].A;
     reply.events.push_back(OrderCheck(state, *aircraft, isD, price));
+    taken.deliveries.push_back(reply.events.back().id);
     total += price;
   }
   if (reply.events.empty()) throw Refusal("None of these aircraft is waiting for a check");
-  state.Remove(quote);
+  state.Put(taken);
   NoteLastRepair(state, visit.Airline(), total);
   return reply;
 }

@@ -11,7 +11,7 @@ namespace Local {
 inline constexpr int NewestMark = 1;
 inline constexpr int OldestMark = 5;
 
-inline const Category Checks{"maintenance.check", "maintenance", "Checks"};
+inline const Category Checks{"maintenance.check", "buy_aircraft", "Checks"};
 
 // Where a reply has no more room for it.
 inline int PriceInAnInt(Money amount) {
@@ -20,8 +20,9 @@ inline int PriceInAnInt(Money amount) {
 
 // To one decimal. It grows with the time since the aircraft was built, or had its last check D.
 double MarkOf(const State& state, const Aircraft& aircraft);
-std::string MarkText(double mark);  // "3.4/5"
-Time AgeAtMark(double mark);        // of an aircraft that has had no check D
+std::string MarkText(double mark);                                      // "3.4/5"
+Time AgeAtMark(double mark);                                            // of an aircraft that has had no check D
+Time AgeAtMark(const State& state, const Airline& owner, double mark);  // with what its owner has researched
 
 // Null while it is on the ground. `now` is in the game.
 const Flight* FlightUnderWay(const State& state, const Aircraft& aircraft, Time now);

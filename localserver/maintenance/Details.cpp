@@ -5,6 +5,7 @@
 #include <set>
 
 #include "localserver/Pages.h"
+#include "localserver/company/Profile.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/fleet/Leases.h"
 #include "localserver/fleet/Refits.h"
@@ -77,10 +78,9 @@ AIRCRAFTS::AircraftProfile ProfileOf(const State& state, const Aircraft& aircraf
 // ---------------------------------------------------------------- Its sale
 
 Money ResalePrice(const State& state, const Aircraft& aircraft) {
-  constexpr double resaleShare = 0.6;  // of a new one's price, before its wear
+  constexpr Money resalePercent = 60;
   if (const Lease* lease = state.Find<Lease>(aircraft.id)) return lease->deposit;
-  const double share = resaleShare * (1 - aircraft.wear / 100);
-  return static_cast<Money>(static_cast<double>(ModelPrice(aircraft.Model())) * share);
+  return WorthOf(aircraft) * resalePercent / 100;
 }
 
 void SellAircraft(State& state, const Aircraft& aircraft) {

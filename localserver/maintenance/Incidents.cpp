@@ -23,25 +23,6 @@ namespace {
 constexpr double WearWithoutIncidents = 10;
 constexpr double RiskOfAllWear = 0.2;  // of a flight
 
-struct IncidentKind {
-  const char* label;
-  int level;
-  const char* icon;
-  int hue;
-};
-// The worse ones last: they need more wear. Incidents are stored by their place here.
-constexpr IncidentKind IncidentKinds[] = {
-    {"Broken seats", 1, "airline_seat_recline_normal", 200},
-    {"Cabin lights out", 1, "lightbulb", 45},
-    {"Air conditioning fault", 1, "ac_unit", 190},
-    {"Burst tyre", 1, "tire_repair", 220},
-    {"Weather radar fault", 2, "radar", 160},
-    {"Hydraulic leak", 2, "water_drop", 30},
-    {"Jammed landing gear", 2, "flight_land", 270},
-    {"Loss of cabin pressure", 3, "air", 330},
-    {"Engine fire", 3, "local_fire_department", 5},
-};
-
 MAINTENANCE::IncidentModel ModelOfIncident(const Incident& incident) {
   const IncidentKind& kind = IncidentKinds[incident.kind];
   return {incident.kind + 1, kind.label, kind.level, {IconPicturePath(kind.icon, kind.hue)}};

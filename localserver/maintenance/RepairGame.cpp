@@ -23,7 +23,7 @@ constexpr float ToolBoxMultiplier = 3;
 constexpr double MarkOffForAPiston = 0.1;
 const VIZ::Conversions WorthOfAHit{{1, 0.5f}, {4, 1}};
 
-const Category RepairGames{"maintenance.game", "maintenance", "Repair game"};
+const Category RepairGames{"maintenance.game", "buy_aircraft", "Repair game"};
 
 // About an airline. Its times are real.
 struct RepairGame : Row {

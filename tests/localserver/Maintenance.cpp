@@ -92,12 +92,18 @@ TEST_F(FleetCare, AGroupCheckTakesWhatWasQuotedOnce) {
   EXPECT_EQ(longHaul.totalCount + shortHaul.totalCount + mediumHaul.totalCount, 30);
 
   const Money before = Dollars();
-  const auto order = [&] {
+  const auto order = [&](const char* check) {
     return Post<MAINTENANCE::PostMaintenanceAircraftsDone>(
-        "/maintenance/aircrafts", WebForm().Add("check", "D").Add("haul[]", "short").Add("haul[]", "long"));
+        "/maintenance/aircrafts", WebForm().Add("check", check).Add("haul[]", "short").Add("haul[]", "long"));
   };
-  EXPECT_EQ(std::ssize(order().events), longHaul.totalCount + shortHaul.totalCount);
-  EXPECT_EQ(order().status, 0);
+  const auto started = order("D").events;
+  EXPECT_EQ(std::ssize(started), longHaul.totalCount + shortHaul.totalCount);
+  const auto repeated = order("D").events;
+  ASSERT_EQ(repeated.size(), started.size());
+  EXPECT_EQ(repeated.back().id, started.back().id);
+  EXPECT_EQ(order("A").status, 0);
+  Post<BaseMessage>("/event/validateall");
+  EXPECT_EQ(order("D").status, 0);
   EXPECT_EQ(Dollars(), before - longHaul.maintenanceCost.D - shortHaul.maintenanceCost.D);
 }
 

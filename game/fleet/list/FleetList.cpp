@@ -104,7 +104,11 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
   void QuickExtendRent() { List().ExtendLease(_profile); }
 
   void BindData(const AnyModel& data) override {
-    _profile = data.As<SimpleAircraftProfile>();
+    SetAircraftProfileInfos(data.As<SimpleAircraftProfile>(), List().EstimatedGameTime());
+  }
+
+  void SetAircraftProfileInfos(const FleetAircraft& profile, const DateTime& serverDateTime) {
+    _profile = profile;
     SubsidiaryDisplay::InitAll(_subsidiaryDisplays, SubsidiaryDisplay::FrozenStatus::Normal);  // of its last aircraft
     ShowModel();
     ShowCabin();
@@ -114,7 +118,7 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
                                                      ":dollars:", {.minifyMds = true, .minifyMls = true}));
     _owned->SetActive(!_profile->IsRental());
     _leased->SetActive(_profile->IsRental());
-    if (_profile->IsRental()) ShowLease(List().EstimatedGameTime());
+    if (_profile->IsRental()) SetRental(serverDateTime);
     ShowHub();
     if (_livery) ShowLivery();
   }
@@ -141,7 +145,7 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
     _cargo->SetText(WriteNumber(cabin.sp) + Translation("BaseTranslation/Seats/PayloadUnit"));
   }
 
-  void ShowLease(const DateTime& now) const {
+  void SetRental(const DateTime& now) const {
     _leaseLeft->SetText(_profile->InfiniteRent()
                             ? Translation("Popup/PopupListeAvions/Entry/Rent/InfiniteRemainingTime")
                             : WriteLeaseLeft(LeaseLeft(*_profile, now)));
@@ -244,6 +248,7 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
 
   void Init() override {
     CVPopupStandard::Init();
+    Shown().SetCurrentAircraftDetailId(std::nullopt);  // a sale closes the last list without coming back to it
     ListenToFooter();
     ForgetFilters();
     SelectLayout(SettingsPlayerPrefs::GetPopupDisplayPreference(PreferenceName));

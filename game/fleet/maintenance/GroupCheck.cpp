@@ -55,6 +55,8 @@ class Maintenance1Popup : public CVPopupStandard {
 
   BetterUISlider& WearSlider() const { return _wearThreshold->RequireDownward<BetterUISlider>(true); }
   BetterUISlider& AgeSlider() const { return _ageThreshold->RequireDownward<BetterUISlider>(true); }
+  int MinAge() const { return _marks.minMark; }
+  int MaxAge() const { return _marks.maxMark; }
   bool AllHubsAreSelected() const { return _selectedHubs.size() == _nTotalHubs; }
 
   void Init() override {
@@ -63,8 +65,8 @@ class Maintenance1Popup : public CVPopupStandard {
     const auto writeEnd = [](int mark, std::string_view key) {
       return WriteByPattern(mark, "0.0") + "\n" + Translation(key);
     };
-    _ageMin->SetText(writeEnd(_marks.minMark, "Popup/PopupMaintenanceMultiple/FirstFilter/Age/Min/Detail"));
-    _ageMax->SetText(writeEnd(_marks.maxMark, "Popup/PopupMaintenanceMultiple/FirstFilter/Age/Max/Detail"));
+    _ageMin->SetText(writeEnd(MinAge(), "Popup/PopupMaintenanceMultiple/FirstFilter/Age/Min/Detail"));
+    _ageMax->SetText(writeEnd(MaxAge(), "Popup/PopupMaintenanceMultiple/FirstFilter/Age/Max/Detail"));
 
     // Until a slider moves, nothing is asked of the aircraft.
     _sliderListeners.Clear();
@@ -103,7 +105,7 @@ class Maintenance1Popup : public CVPopupStandard {
     return wear;
   }
   double ShowAge() const {
-    const auto min = static_cast<float>(_marks.minMark), max = static_cast<float>(_marks.maxMark);
+    const auto min = static_cast<float>(MinAge()), max = static_cast<float>(MaxAge());
     const double exact = max + 1 - (AgeSlider().PercentageValue() * (max - min) + min);
     const double age = Engine::RoundHalfToEven(exact * 10) / 10;
     const std::string text = WriteByPattern(age, "0.0");

@@ -95,7 +95,9 @@ TEST_F(FleetList, TheFooterAsksTheServerAndAnEmptyListSaysWhy) {
   fleet.clear();
   OpenList();
   EXPECT_TRUE(CanRead("BuyOne"));
+  EXPECT_TRUE(CanRead("You own no aircraft here yet."));
   game.Tap("LeasedTab").WaitFor("LeaseOne");
+  EXPECT_TRUE(CanRead("You lease no aircraft here."));
   EXPECT_EQ(Asked("purchaseType"), "leased");
   game.Tap("FooterHub").Tap("SIN*").Seconds(0.5);
   EXPECT_EQ(Asked("hubId"), "3");
@@ -147,6 +149,14 @@ TEST_F(FleetList, BackFromTheDetailsOneRowIsFetchedOrAllOfASearch) {
   Doors::MarkAircraftReconfigured();
   game.Tap("FooterBack").Seconds(1);
   EXPECT_EQ(game.Server().Count(Pages), 3);
+}
+
+TEST_F(FleetList, ANewListKnowsNothingOfTheAircraftThatTheLastOneOpened) {
+  OpenDetails();
+  CVPopupManager::CloseAllPopup();
+  game.Seconds(1);
+  OpenList();
+  EXPECT_FALSE(Single<AircraftCurrentDetailsScriptable>().Id);
 }
 
 // ---------------------------------------------------------------- Details
