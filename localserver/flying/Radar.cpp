@@ -151,6 +151,7 @@ APIJSON::AIRCRAFTS::CurrentFlightInfo DescribeCurrentFlight(Visit& visit) {
   APIJSON::AIRCRAFTS::FlightInfo& info = reply.currentFlightInfo;
   info.aircraftId = aircraft.id;
   info.picturePath = LiveryPath(aircraft.livery);
+  info.wheelPicturePath = WheelsPath(ModelOfLivery(aircraft.livery));
   info.isCargo = TypeOfModel(model) == "cargo";
   info.model = APIJSON::AIRCRAFTS::Model(model);
   info.model.altitudeMax = Ceiling(model);

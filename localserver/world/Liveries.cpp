@@ -62,6 +62,8 @@ std::string LiveryPath(int livery, PictureSize size) {
   return Format("/images/liveries/{0}{1}.png", livery, endings[static_cast<int>(size)]);
 }
 
+std::string WheelsPath(int model) { return Format("/images/wheels/{0}.png", model); }
+
 APIJSON::GLOBAL::FullPicturePath LiveryPictures(int livery) {
   APIJSON::GLOBAL::FullPicturePath paths(LiveryPath(livery));
   paths.medium = LiveryPath(livery, PictureSize::Medium);

@@ -29,6 +29,7 @@ PaintScheme PaintOf(int livery);  // refuses what is none
 // Where its side view is, below the address of a game server.
 enum class PictureSize { Medium, Big, SuperBig };
 std::string LiveryPath(int livery, PictureSize size = PictureSize::Big);
+std::string WheelsPath(int model);  // to lie behind the side view of any of its liveries
 APIJSON::GLOBAL::FullPicturePath LiveryPictures(int livery);
 APIJSON::GLOBAL::FullPicturePathHD LiveryPicturesHD(int livery);
 

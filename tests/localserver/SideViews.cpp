@@ -37,6 +37,25 @@ TEST(SideViews, AreDrawnAtTheFirstRequestAndKept) {
   EXPECT_EQ(Fetch(server, paths.big).body, "kept");
 }
 
+TEST(SideViews, EveryModelStandsOnItsWheels) {
+  LocalServer server({});
+  const auto lowestRow = [](const std::string& png) {
+    const Picture picture = Picture::Decode(png).value();
+    for (int y = picture.Height() - 1; y >= 0; --y) {
+      for (int x = 0; x < picture.Width(); ++x) {
+        if (picture.At(x, y).a > 0.5f) return y;
+      }
+    }
+    return -1;
+  };
+  for (const auto& model : Local::TheWorld().Models().modelList) {
+    const int ground = lowestRow(Fetch(server, Local::WheelsPath(model->id)).body);
+    EXPECT_GE(ground, lowestRow(Fetch(server, Local::LiveryPath(model->ds)).body)) << model->n;
+    EXPECT_LT(ground, 287) << model->n;
+  }
+  EXPECT_EQ(Fetch(server, Local::WheelsPath(99)).status, 404);
+}
+
 TEST(SideViews, WhatIsNoLiveryIsNotFound) {
   LocalServer server({});
   for (const char* name : {"0.png", "99.png", "2501.png", "-1.png", "1-huge.png", "01.png", "1.jpg", "x", ".."}) {

@@ -245,13 +245,29 @@ class AirportClusterSingleStylesView final : public AirportClusterStylesView {
   FIELDS(AirportClusterSingleStylesView, AirportClusterStylesView, _affiliatedStyle, _affiliatedSelectedStyle,
          _hubOwnedStyle, _hubOwnedSelectedStyle, _stateElements)
   AirportState _state = AirportState::None;
+  std::optional<bool> _isSelected;  // none until it is first selected
 
   // The style depends on the state, so the selection is heard only once that is known.
   void OnCreated() override {
     HolderOf(this).OnInitializedObservable() | Subscribe(Lifetime(), [this](const AirportCluster& cluster) {
       SetAirport(*cluster.Get(0));
       AirportClusterStylesView::OnCreated();
+      FollowPurchases(cluster.Get(0));
     });
+  }
+
+  // A hub or a route may be bought while its marker stands.
+  void FollowPurchases(const Ptr<Airport>& airport) {
+    const auto refresh = [this, airport] {
+      SetAirport(*airport);
+      if (_isSelected) OnSelectedChanged(*_isSelected);
+    };
+    const auto& world = Single<DUVContainer>();
+    world.OnHubAdded() | Where([id = airport->id](const Ptr<DUVContainer::Hub>& hub) { return hub->a1 == id; }) |
+        Subscribe(Lifetime(), refresh);
+    world.OnRouteAdded() |
+        Where([id = airport->id](const Ptr<DUVContainer::MinimalRoute>& route) { return route->a2 == id; }) |
+        Subscribe(Lifetime(), refresh);
   }
 
   void SetAirport(const Airport& airport) {
@@ -281,6 +297,7 @@ class AirportClusterSingleStylesView final : public AirportClusterStylesView {
   }
 
   void OnSelectedChanged(bool isSelected) override {
+    _isSelected = isSelected;
     switch (_state) {
       case AirportState::Hub: return UpdateStyle(isSelected ? _hubOwnedSelectedStyle : _hubOwnedStyle);
       case AirportState::Subsidiary:

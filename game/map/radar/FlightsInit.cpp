@@ -2,6 +2,7 @@
 
 #include "engine/scene/Rest.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/api/ErrorDialog.h"
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/map/globe/PlanetLife.h"
@@ -76,6 +77,7 @@ void FlightsInit::Initialize() {
   _gameScreensManager->OpenedStatus() | Subscribe(Lifetime(), [this] { ResetFlightsSelected(); });
   _mapEvents->State() | Filter({MapState::Stopping}) | Subscribe(Lifetime(), [this] { ResetFlightsSelected(); });
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { Reset(); });
+  Api::WebRequest::OnErrorDialogClosed().Add(Lifetime(), [this] { _tellsOfLostConnection = false; });
 
   const FlightRadarMapOptions& shown = FlightRadarMapOptions::Instance();
   CombineLatest(_mapEvents->State() | Filter({MapState::Resumed, MapState::Starting}),
@@ -112,8 +114,8 @@ void FlightsInit::OnError(const std::exception_ptr& error) {
   namespace WebRequest = Api::WebRequest;
   try {
     std::rethrow_exception(error);
-  } catch (const WebRequest::ConnectionLost& lost) {  // its own words are the network library's
-    WebRequest::HandleDefaultError(std::make_exception_ptr(WebRequest::TimeoutException(lost.what())));
+  } catch (const WebRequest::ConnectionLost& lost) {
+    OnConnectionLost(lost.what());
   } catch (const WebRequest::TimeoutException&) {
     WebRequest::HandleDefaultError(error);
   } catch (const Engine::TimeoutException&) {
@@ -121,6 +123,12 @@ void FlightsInit::OnError(const std::exception_ptr& error) {
   } catch (...) {
     WebRequest::HandleDefaultError(error);
   }
+}
+
+// In the player's words, not the network library's. And once: the start and the globe's arrival each ask.
+void FlightsInit::OnConnectionLost(const char* reason) {
+  if (std::exchange(_tellsOfLostConnection, true)) return;
+  Api::WebRequest::HandleDefaultError(std::make_exception_ptr(Api::WebRequest::TimeoutException(reason)));
 }
 
 void FlightsInit::OnBigCompany() {
@@ -148,6 +156,7 @@ void FlightsInit::Reset() {
   _flightsData->Clear();
   _optionsData->ClearData();
   _bigCompanyDetected = false;
+  _tellsOfLostConnection = false;
   _isInitDone.SetValue(false);
 }
 

@@ -39,6 +39,7 @@ class FlightsInit : public Component {
   void Evaluate(const Options& options);
   void OnFlights(const RadarLines& lines);
   void OnError(const std::exception_ptr& error);
+  void OnConnectionLost(const char* reason);
   void OnBigCompany();
   void Follow(int aircraftId);
 
@@ -54,6 +55,7 @@ class FlightsInit : public Component {
   Property<bool> _isInitDone;
   bool _bigCompanyDetected = false;
   bool _willEvaluate = false;
+  bool _tellsOfLostConnection = false;
   LifetimeSlot _build;
   LifetimeSlot _following;
 };

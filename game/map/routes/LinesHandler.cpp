@@ -27,6 +27,16 @@ float StepsOfARoundWay(const WorldCoordinate& start, const WorldCoordinate& end)
   return std::ceil(std::max(way, longitudes) / DegreesPerStep);
 }
 
+// Every other segment of a trajectory has no length. With thousands of routes they would be megabytes to copy.
+std::vector<Vector2> WithoutEmptySegments(const std::vector<Vector2>& pairs) {
+  std::vector<Vector2> kept;
+  kept.reserve(pairs.size() / 2 + 1);
+  for (std::size_t i = 1; i < pairs.size(); i += 2) {
+    if (pairs[i - 1] != pairs[i]) kept.insert(kept.end(), {pairs[i - 1], pairs[i]});
+  }
+  return kept;
+}
+
 }  // namespace
 
 void LinesHandler::OnEnabled() {
@@ -50,9 +60,10 @@ void LinesHandler::ResetData() {
 
 void LinesHandler::AddRoute(Ptr<AirportOnMap> departure, Ptr<AirportOnMap> arrival, const WorldCoordinate& start,
                             const WorldCoordinate& end, float precision, FlightRouteColors::Code color) {
-  RouteData route{{std::move(departure), std::move(arrival)}, FlightRouteColors::GetColor(color), {}};
-  FlyPath().CalculateTrajectory(start, end, std::max(precision, StepsOfARoundWay(start, end)), route.Points);
-  _routeDataList.push_back(std::move(route));
+  std::vector<Vector2> points;
+  FlyPath().CalculateTrajectory(start, end, std::max(precision, StepsOfARoundWay(start, end)), points);
+  _routeDataList.push_back(
+      {{std::move(departure), std::move(arrival)}, FlightRouteColors::GetColor(color), WithoutEmptySegments(points)});
 }
 
 void LinesHandler::DrawSavedRoutes(int hubCount, float mapCoef) {

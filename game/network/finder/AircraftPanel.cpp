@@ -11,6 +11,7 @@
 #include "game/fleet/catalogue/ModelCard.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/Connection.h"
+#include "game/foundation/text/Culture.h"
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Numbers.h"
@@ -167,7 +168,8 @@ class RoutesFinderAircraftSelectionAircraftListElementView : public ListElement 
     _rangeLabel->SetText(
         withUnit(CVTools::FormatNumberWithSeparator(aircraft.range), "BaseTranslation/Distance/Short"));
     _roundTripLabel->SetText(Format("? ({0})", withUnit(WriteNumber(aircraft.speed), "BaseTranslation/Speed/Short")));
-    _fuelUsageLabel->SetText(withUnit(Format("{0}", aircraft.consumption), "BaseTranslation/LitersPerPaxPerKM"));
+    _fuelUsageLabel->SetText(withUnit(WriteNumber(aircraft.consumption, {0, 2}, Culture::OfPlayer().numbers),
+                                      "BaseTranslation/LitersPerPaxPerKM"));
     _wearLabel->SetText(withUnit(WriteByPattern(aircraft.modelWearSpeed, "0.0") + "%/100", "Duration/Hour/Short"));
     _unlockButton->Init(aircraft);
 

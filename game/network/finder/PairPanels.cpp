@@ -196,11 +196,11 @@ class RoutesFinderRouteSelectionDetailsView : public RoutesFinderRouteSelectionP
                                                   [this](const std::exception_ptr&) { _noFigures->SetActive(true); });
   }
 
+  // By its id: a route that was closed and opened again has the same airports, and is another.
   Ptr<Route> FindCached() const {
-    const auto found = std::ranges::find_if(_routeListCache, [this](const Ptr<Route>& route) {
-      return route && Same(route->Departure(), AirportSelection->Origin()) &&
-             Same(route->Destination(), AirportSelection->Destination());
-    });
+    const auto own = OwnRoutes::Find(Origin(), Destination());
+    const auto found = std::ranges::find_if(
+        _routeListCache, [&own](const Ptr<Route>& route) { return own && route && route->id == own->id; });
     return found == _routeListCache.end() ? nullptr : *found;
   }
 

@@ -61,6 +61,12 @@ Spot Airframe::WingTip() const {
   return {root.x + Chord() * (engines == Engines::Rear ? 1.2 : 1.62), height * (decks == Decks::Two ? 0.06 : 0.02)};
 }
 
+double Airframe::Ground() const {
+  const double underBody = -height * 0.7 - 0.5;
+  if (engines == Engines::Rear) return underBody;
+  return std::min(underBody, WingRoot().y - fan * (engines == Engines::UnderWing ? 1.35 : 0.5));
+}
+
 Outline Airframe::Body() const {
   const Spot tip = Fore(0, -0.16);
   Outline body(tip);

@@ -30,6 +30,7 @@ struct Airframe {
   Spot WingRoot() const;  // its leading edge
   double Chord() const;
   Spot WingTip() const;
+  double Ground() const;  // the y on which it stands
 
   Outline Body() const;
   Outline Fin() const;

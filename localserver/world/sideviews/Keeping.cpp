@@ -35,6 +35,17 @@ Engine::WebReply ServeSideView(Visit& visit) {
 }
 ANSWER_ANYBODY("GET /images/liveries/*", ServeSideView)
 
+Engine::WebReply ServeWheels(Visit& visit) {
+  for (const auto& model : TheWorld().Models().modelList) {
+    const int id = ModelOfLivery(model->ds);
+    if (WheelsPath(id).ends_with("/" + visit.words[0])) {
+      return Engine::ScriptedWebClient::Reply(DrawWheels(id).ToPng(), 200);
+    }
+  }
+  return Engine::ScriptedWebClient::Reply("", 404);
+}
+ANSWER_ANYBODY("GET /images/wheels/*", ServeWheels)
+
 void DrawSheet(const Engine::Path& file, const std::vector<int>& liveries, PictureSize size, int columns) {
   const int width = 384 << static_cast<int>(size), height = width * 3 / 8;
   const int rows = (static_cast<int>(liveries.size()) + columns - 1) / columns;

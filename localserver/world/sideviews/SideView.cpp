@@ -315,11 +315,8 @@ class Painter {
   double _dot;  // the thinnest line that shows
 };
 
-}  // namespace
-
-Canvas DrawSideView(int livery, PictureSize size) {
-  const PaintScheme paint = PaintOf(livery);
-  const Airframe& frame = Airframe::Of(ModelOfLivery(livery));
+// A canvas in the model's metres, and the thinnest line that shows on it.
+std::pair<Canvas, double> CanvasFor(const Airframe& frame, PictureSize size) {
   const int width = 384 << static_cast<int>(size);
   const int height = width * 3 / 8;
 
@@ -329,7 +326,38 @@ Canvas DrawSideView(int livery, PictureSize size) {
   const double middle = frame.height * 0.6;  // between the fin's top and the engines
   Canvas canvas(width, height);
   canvas.SetUnits({width * (1 - share) / 2, height / 2.0 + middle * scale}, scale);
-  Painter(canvas, frame, paint, std::max(1.0, width / 768.0) / scale).Draw();
+  return {std::move(canvas), std::max(1.0, width / 768.0) / scale};
+}
+
+// A leg from the body down to a row of wheels.
+void DrawGear(Canvas& canvas, const Airframe& frame, double x, int axles, double diameter) {
+  const double axle = frame.Ground() + diameter / 2, pitch = diameter * 1.1, thick = diameter * 0.26;
+  canvas.Fill(Outline::Rounded({x, axle / 2}, thick, -axle, 0), Lerp(Metal, Exhaust, 0.35f));
+  canvas.Fill(Outline::Rounded({x, axle}, (axles - 1) * pitch + thick, thick, 0), Exhaust);
+  for (int i = 0; i < axles; ++i) {
+    const Spot middle{x + (i - (axles - 1) / 2.0) * pitch, axle};
+    canvas.Fill(Outline::Ellipse(middle, diameter, diameter), Glass);
+    canvas.Fill(Outline::Ellipse(middle, diameter * 0.42, diameter * 0.42), Metal);
+  }
+}
+
+}  // namespace
+
+Canvas DrawSideView(int livery, PictureSize size) {
+  const PaintScheme paint = PaintOf(livery);
+  const Airframe& frame = Airframe::Of(ModelOfLivery(livery));
+  auto [canvas, dot] = CanvasFor(frame, size);
+  Painter(canvas, frame, paint, dot).Draw();
+  return std::move(canvas);
+}
+
+Canvas DrawWheels(int model) {
+  const Airframe& frame = Airframe::Of(model);
+  Canvas canvas = CanvasFor(frame, PictureSize::Big).first;
+  const double diameter = 0.25 + frame.height * 0.23;
+  const int axles = frame.height < 5 ? 1 : frame.length < 70 ? 2 : 3;
+  DrawGear(canvas, frame, frame.Fore(1.1, 0).x, 1, diameter * 0.8);
+  DrawGear(canvas, frame, frame.WingRoot().x + frame.Chord() * 0.75, axles, diameter);
   return canvas;
 }
 

@@ -8,6 +8,7 @@ namespace Local {
 
 // The aircraft in flight, nose left, on a transparent ground of 8 : 3.
 Canvas DrawSideView(int livery, PictureSize size);
+Canvas DrawWheels(int model);  // its landing gear alone, where the side view has room for it
 
 // The makers' liveries, in place of all that were kept.
 void DrawMakersLiveries(const Engine::Path& pictures);

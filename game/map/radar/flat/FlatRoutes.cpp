@@ -20,17 +20,25 @@ class FlightRadarLineHandler : public Component {
     const FlightRadarMapOptions& options = FlightRadarMapOptions::Instance();
     CombineLatest(options.RoutesVisibilityProperty(), options.AircraftVisibilityProperty()) | Debounce(Seconds(0.05)) |
         Distinct() | Where([] { return FlightsInit::Instance() && FlightsInit::Instance()->IsInitDone().Value(); }) |
-        Subscribe(Lifetime(), [this](bool routes, bool) { Lines().SwitchDisplay(routes, false); });
+        Subscribe(Lifetime(), [this](bool routes, bool) {
+          _isDrawn = _isDrawn && routes;
+          Lines().SwitchDisplay(routes, false);
+        });
     _flightsData->FlightsDataProperty().Changes() | Subscribe(Lifetime(), [this] { OnFlightsDataChanged(); });
     _mapEvents->State() | Subscribe(Lifetime(), [this](MapState state) {
       if (state == MapState::Resumed) OnFlightsDataChanged();  // no list comes for an airline that is too big
-      if (state == MapState::Paused) Lines().ClearDrawnLines();
+      if (state == MapState::Paused) Erase();
       if (state == MapState::Stopping) Forget();
     });
   }
 
+  void Erase() {
+    _isDrawn = false;
+    Lines().ClearDrawnLines();
+  }
   void Forget() {
     StopRoutines();
+    _isDrawn = false;
     _recorded.clear();
     Lines().ResetData();
   }
@@ -59,11 +67,14 @@ class FlightRadarLineHandler : public Component {
     Draw();
   }
 
+  // Once: each return to the home page is followed by a list, which is mostly the same.
   void Draw() {
-    if (_mapEvents->IsMapRunning()) Lines().DrawSavedRoutes(Single<AirlineInfo>().HubCount(), 1);
+    if (!_mapEvents->IsMapRunning() || std::exchange(_isDrawn, true)) return;
+    Lines().DrawSavedRoutes(Single<AirlineInfo>().HubCount(), 1);
   }
 
   std::vector<RouteLook> _recorded;  // what the lines handler holds
+  bool _isDrawn = false;
 };
 COMPONENT(FlightRadarLineHandler)
 

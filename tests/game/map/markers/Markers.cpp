@@ -189,6 +189,22 @@ TEST_F(Markers, ShowWhatAnAirportIsToThePlayer) {
   game.SavePicture("markers");
 }
 
+TEST_F(Markers, ChangeWhenTheirHubOrRouteIsBought) {
+  StartMode();
+  Picked().SetOrigin(Get("DXB"));
+  Picked().SetDestination(Get("GRU"));
+  game.Seconds(1);
+  AddHub("DXB");
+  Single<DUVContainer>().AddHub(hubs.hubList.back());
+  APIJSON::DUV_LINE::Route route;
+  route.a1 = Get("DXB")->id;
+  route.a2 = Get("GRU")->id;
+  Single<DUVContainer>().AddRoute(route);
+  EXPECT_TRUE(MarkerOf("DXB").FindChild("Hub")->Active());
+  EXPECT_EQ(TagOf("DXB"), Engine::FindColor("action"));
+  EXPECT_TRUE(MarkerOf("GRU").FindChild("Served")->Active());
+}
+
 TEST_F(Markers, PickTheirAirportOnATap) {
   StartMode();
   const float scale = ScaleOf("DXB");

@@ -35,7 +35,7 @@ struct RouteLines : testing::Test {
 };
 
 TEST_F(RouteLines, ShareALineWhileItHasRoomAndTheirColour) {
-  for (int i = 0; i < 6; ++i) Add(Place("A", 0), Place("B", 10), 490);  // nearly 2,000 points
+  for (int i = 0; i < 6; ++i) Add(Place("A", 0), Place("B", 10), 990);  // nearly 2,000 points
   Add(Place("A", 0), Place("B", 10), 20, FlightRouteColors::Yellow);
   lines->DrawSavedRoutes(1, 2);
   ASSERT_EQ(Drawn().size(), 3u);

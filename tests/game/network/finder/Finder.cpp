@@ -1,4 +1,5 @@
 // The routes finder as a whole, over the flat map.
+#include "engine/ui/Display.h"
 #include "engine/ui/VectorImage.h"
 #include "game/map/finder/AircraftSelectionState.h"
 #include "game/map/finder/FinderAirports.h"
@@ -100,6 +101,39 @@ TEST_F(Finder, KeepsOnlyWhatIsInRangeAndDropsADestinationThatLeavesIt) {
   mode.PauseMap();
   game.Frames(2);
   EXPECT_FALSE(world->FindBelow("Bands")->Active());
+}
+
+TEST_F(Finder, BandsAreBuiltAnewByAChangeButNotByADrag) {
+  Pick("CDG");
+  Choose("Swift");
+  Pick("CDG", "LHR");  // the map flies there
+  game.Seconds(2);
+  const Ref<Object> label = world->FindBelow("FinderText: 04h");
+  const Engine::Rect& bands = world->FindBelow("Bands")->Require<Engine::Rect>();
+  const float before = bands.Bounds().x;
+  Engine::Input& hand = Single<Engine::Display>().Input();
+  hand.Add(Engine::Touch{0, Engine::TouchPhase::Began, {300, 500}});
+  for (float x = 300; x <= 500; x += 20) {
+    game.Frames(1);
+    hand.Add(Engine::Touch{0, x < 500 ? Engine::TouchPhase::Moved : Engine::TouchPhase::Ended, {x, 500}});
+  }
+  game.Seconds(2);
+  EXPECT_GT(bands.Bounds().x, before + 100);
+  EXPECT_TRUE(label);
+  parameters.AlterValue({.categoryMax = 9});
+  game.Frames(2);
+  EXPECT_FALSE(label);
+}
+
+TEST_F(Finder, AFreeAuditLeavesTheNextHubItsPrice) {
+  game.Server().Answer("/hubtobuy", R"({"status":1,"hubs":[
+      {"id":9,"iata":"MAD","countFreeAudit":1,"externalAuditCostWFB":7000},
+      {"id":8,"iata":"FNC","countFreeAudit":1,"externalAuditCostWFB":8000}]})");
+  game.Server().Answer("/audit/", R"({"status":1,"audit":{"demandPercentiles":{"eco":77}}})");
+  Pick("MAD", "FNC");
+  game.Tap("Buy hub FNC").WaitFor("Audit");
+  EXPECT_FALSE(CanRead("*8,000*"));
+  game.Tap("Buy hub MAD").Tap("Audit").WaitFor("77%").Tap("Buy hub FNC").WaitFor("*8,000*");
 }
 
 TEST_F(Finder, RefusesAnAirportThatIsTooSmall) {
