@@ -77,7 +77,7 @@ class AlliancesCandidateApplicationButton : public BaseButton {
   AlliancesCandidateApplicationButton(const char* titleKey, const char* bodyKey)
       : _titleKey(titleKey), _bodyKey(bodyKey) {}
   virtual Reply PositiveAction(std::int64_t applicationId) const = 0;
-  virtual void RefreshAfterwards() {}
+  virtual void RefreshAfterwards() = 0;
 
  private:
   void OnClick() final {
@@ -97,7 +97,6 @@ class AlliancesCandidateApplicationButton : public BaseButton {
           auto waiting = container.Items().All();
           std::erase_if(waiting, [&](const Ptr<Candidate>& other) { return Same(other, candidate); });
           container.Replace(std::move(waiting));
-          TheStore<AlliancesCountDataScriptable>().RefreshCount() | SubscribeSilently(Lifetime());
           RefreshAfterwards();
         });
   }
@@ -115,6 +114,7 @@ class AlliancesCandidateAcceptApplicationButton : public AlliancesCandidateAppli
 
  private:
   Reply PositiveAction(std::int64_t id) const override { return Api::AlliancesCalls::AcceptApplication(id); }
+  // The counts come with it.
   void RefreshAfterwards() override {
     TheStore<MembersContainer>().Clear();  // it lacks him
     TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | SubscribeSilently(Lifetime());
@@ -130,6 +130,9 @@ class AlliancesCandidateRefuseApplicationButton : public AlliancesCandidateAppli
 
  private:
   Reply PositiveAction(std::int64_t id) const override { return Api::AlliancesCalls::RefuseApplication(id); }
+  void RefreshAfterwards() override {
+    TheStore<AlliancesCountDataScriptable>().RefreshCount() | SubscribeSilently(Lifetime());
+  }
 };
 COMPONENT(AlliancesCandidateRefuseApplicationButton)
 

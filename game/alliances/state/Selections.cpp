@@ -17,10 +17,20 @@ ASSET(AllianceProfileCollectionScriptable)
 ASSET(AlliancesMarketingCampaignRewardsDataScriptable)
 ASSET(AlliancesMarketingCampaignRevealedCardsScriptable)
 
+namespace {
+
+// A call counts as a double one when it is made, not when it is sent: so it is made once the one before is gone.
+template <class MakeCall>
+auto InTurn(MakeCall makeCall) {
+  return Defer(makeCall) | Engine::DelaySubscription(Frames(1)) | MapToShared();
+}
+
+}  // namespace
+
 Observable<MembersContainer::Values> MembersContainer::FetchData(const std::pair<std::int64_t, std::int64_t>& ids) {
   return Defer([=, this] {
     ++_fetches;
-    return Api::AlliancesCalls::Members(ids.first, ids.second) | MapToShared() | WaitInQueue(_memberLists) |
+    return InTurn([=] { return Api::AlliancesCalls::Members(ids.first, ids.second); }) | WaitInQueue(_memberLists) |
            Finally([this] { --_fetches; });
   });
 }
@@ -37,7 +47,7 @@ Observable<MembersContainer::Members> MembersContainer::GetMyMembers(bool forceR
 }
 
 Observable<MembersContainer::Values> MembersContainer::MembersOf(std::int64_t allianceId) {
-  return Api::AlliancesCalls::Members(allianceId) | MapToShared() | WaitInQueue(_memberLists);
+  return InTurn([=] { return Api::AlliancesCalls::Members(allianceId); }) | WaitInQueue(_memberLists);
 }
 
 Observable<CandidatesContainer::Values> CandidatesContainer::FetchData(

@@ -43,6 +43,15 @@ TEST_F(AllianceMembers, AListThatFailsTakesItsSkeletonsAway) {
   EXPECT_EQ(Listed(), "");
 }
 
+TEST_F(AllianceMembers, ATabThatIsOpenedAgainDuringItsFetchGetsItsList) {
+  game.Server().Hold("/memberList/");
+  Open("MembersTab");
+  game.Tap("MembersTab").Frames(5).Tap("MembersTab").Frames(5);
+  game.Server().Release();
+  game.Frames(10);
+  EXPECT_EQ(Listed(), "91 8 7 ");
+}
+
 TEST_F(AllianceMembers, ControlsFollowThePlayersRightsAndTheMember) {
   own.airlineRoleId = 30;
   members[0].roleId = 30;
