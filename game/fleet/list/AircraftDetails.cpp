@@ -132,7 +132,9 @@ class AircraftOrders {
 
   static void OnSaleFailed(const std::exception_ptr& error) {
     const auto refusal = RefusalBehind(error);
-    if (!refusal) {
+    if (IsTimeout(error)) {  // no retry dialog has put it into the player's words
+      Api::WebRequest::HandleDefaultError(std::make_exception_ptr(Api::WebRequest::TimeoutException()));
+    } else if (!refusal) {
       Api::WebRequest::HandleDefaultError(error);
     } else if (refusal->errorCode == CannotGiveBackAircraftInFlightError) {
       ErrorPopup::DisplayErrorWithContent("MicroPopup/AircraftDetail/GiveBack/Error");

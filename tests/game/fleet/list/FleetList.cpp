@@ -177,7 +177,7 @@ TEST_F(FleetList, ASubsidiarysAircraftCanOnlyBeLookedAt) {
   details.profile.hub.id = Frozen;
   details.profile.mark = "B";
   OpenDetails();
-  Expect("CheckAText", "A check");
+  Expect("CheckAText", "Check A");
   for (const char* name : {"CheckA", "CheckD", "Planning", "Configure", "Sell"}) {
     EXPECT_FALSE(IsOn(name)) << name;
   }

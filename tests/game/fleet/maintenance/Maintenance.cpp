@@ -71,7 +71,7 @@ TEST_F(FleetMaintenance, TheFirstStepAsksByItsSlidersAndHubs) {
 TEST_F(FleetMaintenance, HaulsAddUpAndTheirListEndsWithItsAircraft) {
   OpenFirstStep();
   game.Tap("Next").WaitFor("120 short-haul aircraft").WaitForRest();
-  EXPECT_TRUE(CanRead("D check*12,200"));
+  EXPECT_TRUE(CanRead("Check D*12,200"));
   EXPECT_FALSE(IsOn("Medium"));
   game.Tap("List", "120 short-haul aircraft").WaitFor("AircraftList");
   for (const int rows : {100, 120, 120}) {
