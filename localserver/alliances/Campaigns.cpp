@@ -1,10 +1,13 @@
 // Marketing campaigns: each week a pool of territories, whose steps the members pay for by vote, and on Monday cards.
 #include "game/world/records/AllianceCampaigns.h"
 #include "localserver/Recipes.h"
-#include "localserver/alliances/CardPictures.h"
+#include "localserver/alliances/CardPrizes.h"
 #include "localserver/alliances/Fellows.h"
 #include "localserver/alliances/Votes.h"
+#include "localserver/company/Characteristics.h"
+#include "localserver/company/Profile.h"
 #include "localserver/ground/Dues.h"
+#include "localserver/network/Routes.h"
 #include "localserver/world/IconPictures.h"
 
 namespace Local {
@@ -16,23 +19,8 @@ constexpr std::size_t CampaignsInAPool = 4;
 constexpr int BusyAirports = 80;  // whose territories are drawn
 constexpr int LastStep = 5;
 constexpr Money StepPrices[LastStep + 1] = {0, 10'000'000, 25'000'000, 50'000'000, 100'000'000, 200'000'000};
-constexpr const char* CampaignStats[] = {"eco", "first"};  // punctuality and safety
-
-struct CardPrize {
-  int chance;  // percent, and so much more with each step
-  int chanceAStep;
-  CurrencyType currency;
-  int countAStep;
-  Money unit;
-  const char* label;
-  const char* effect;
-  const char* icon;
-};
-constexpr CardPrize PrizesByRarity[CardRarities] = {
-    {50, 10, CurrencyType::Dollars, 2, 1'000'000, "{0} M :dollar:", "dollar", "payments"},
-    {20, 10, CurrencyType::ResearchDollars, 50, 1'000, "{0} k :rdollar:", "rdollar", "science"},
-    {0, 10, CurrencyType::TravelCards, 5, 1, "{0} travel cards", "tc", "airplane_ticket"},
-    {0, 4, CurrencyType::ZURedod, 10, 1, "{0} coins", "cvc", "toll"}};
+constexpr const char* CampaignStats[] = {"eco", "first"};  // punctuality and safety, a point a step
+constexpr int RouteReductionAStep = 2;                     // percent
 
 int ChanceAt(int step, int rarity) { return PrizesByRarity[rarity].chance + step * PrizesByRarity[rarity].chanceAStep; }
 
@@ -152,16 +140,40 @@ void FollowCampaignVote(State& state, const Alliance& alliance, const AllianceVo
 }
 HOOK(VoteEnded, FollowCampaignVote)
 
+// ---------------------------------------------------------------- What the members gain
+
+int StepsReached(const State& state, const Alliance& alliance) {
+  int steps = 0;
+  for (const Campaign& campaign : state.AllOf<Campaign>(alliance)) steps += campaign.step;
+  return steps;
+}
+
+void AddCampaignPoints(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
+  const Alliance* own = FindAllianceOf(state, airline.id);
+  if (!own) return;
+  CaracPoints points{};
+  for (const char* stat : CampaignStats) points[CharacteristicIndex(stat)] = StepsReached(state, *own);
+  AddPoints(profile, points);
+}
+HOOK(DescribingAirline, AddCampaignPoints)
+
+void ReduceRouteByCampaign(const State& state, const Airline& airline, const Place& to, int& percent) {
+  const Alliance* own = FindAllianceOf(state, airline.id);
+  if (!own) return;
+  for (const Campaign& campaign : state.AllOf<Campaign>(*own)) {
+    if (campaign.territory == to.airport->TerritoryId()) percent += RouteReductionAStep * campaign.step;
+  }
+}
+HOOK(ReducingRoutePrice, ReduceRouteByCampaign)
+
 // ---------------------------------------------------------------- Answers
 
 void AddCampaignBonuses(const State& state, const Airline&, const Alliance& alliance,
                         CV_JSON_Alliance::MyAllianceRaw& reply) {
-  int steps = 0;
-  for (const Campaign& campaign : state.AllOf<Campaign>(alliance)) steps += campaign.step;
   for (const char* stat : CampaignStats) {
     auto& bonus = reply.allianceBonuses.statistics.emplace_back();
     bonus.label = stat;
-    bonus.value = steps;
+    bonus.value = StepsReached(state, alliance);
     bonus.max = LastStep * static_cast<int>(CampaignsInAPool);
   }
   reply.allianceBonuses.milesPreviousCycle = state.About<LastCampaignWeek>(alliance).miles;
@@ -175,7 +187,7 @@ CV_JSON_Alliance::MarketingCampaignBaseRaw TellCampaigns(Visit& visit) {
   auto& config = reply.mcPool.config;
   config = {.rollCost = NewPoolCost, .rollIsAvailable = MayVoteOnNewPool(state, alliance), .maxStep = LastStep};
   for (int step = 1; step <= LastStep; ++step) {
-    config.steps.push_back({.step = step, .reducLinePricePct = 2 * step, .price = StepPrices[step]});
+    config.steps.push_back({.step = step, .reducLinePricePct = RouteReductionAStep * step, .price = StepPrices[step]});
     for (int rarity = 0; rarity < CardRarities; ++rarity)
       config.steps.back().rewards.push_back({rarity, ChanceAt(step, rarity)});
   }

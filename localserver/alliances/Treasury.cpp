@@ -5,6 +5,7 @@
 #include "localserver/alliances/Fellows.h"
 #include "localserver/alliances/Territories.h"
 #include "localserver/ground/Dues.h"
+#include "localserver/network/Hubs.h"
 #include "localserver/world/IconPictures.h"
 
 namespace Local {
@@ -107,6 +108,14 @@ void BeginTaxing(State& state, const Alliance& alliance, const Membership& membe
   if (!FindRival(member.id)) AllianceTaxes.At(state, alliance, alliance.id, Midnight(state.Now()) + Day);
 }
 HOOK(MemberJoined, BeginTaxing)
+
+// What the territory of the headquarters gives in return.
+void SubsidiseHub(const State& state, const Airline& airline, const Place& place, int& percent) {
+  const Alliance* own = FindAllianceOf(state, airline.id);
+  if (own && own->Territory() == place.airport->TerritoryId())
+    percent += FiguresOfTerritory(own->Territory()).hubDiscount;
+}
+HOOK(ReducingHubPrice, SubsidiseHub)
 
 // ---------------------------------------------------------------- The history
 

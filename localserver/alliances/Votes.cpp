@@ -262,7 +262,7 @@ ANSWER("POST /alliance/votes/choose", ChooseInVote)
 
 // ---------------------------------------------------------------- Recipes
 
-// One that is over has changed nothing.
+// One that is over has changed nothing. One without ballots waits for the player's.
 struct AllianceVoteRecipe {
   std::string kind;
   std::string headquarters;
@@ -283,6 +283,7 @@ void AddWrittenVotes(State& state, const Airline& airline, const std::vector<All
       CastBallot(state, vote,
                  {rivals[i], ChoicesOf(state, vote).at(static_cast<std::size_t>(recipe.ballots[i])).value});
     }
+    if (recipe.ballots.empty()) BallotsOfRivals.Cancel(state, vote.id);
     if (recipe.isOver) CloseVote(state, vote, recipe.canceledBy);
   }
 }

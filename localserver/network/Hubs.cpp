@@ -95,7 +95,9 @@ HUBS::HubToBuyHub Offer(const Visit& visit, const Audits& audits, const Place& p
   offer.tax = airport.t;
   offer.price = HubPrice(place);
   offer.subvention = airport.cat <= 2 ? 20.f : 0.f;
-  offer.promoPercentage = airport.id % 9 == 0 ? -15 : 0;
+  int reduction = airport.id % 9 == 0 ? 15 : 0;
+  ReducingHubPrice(visit.state, visit.Airline(), place, reduction);
+  offer.promoPercentage = -reduction;
   offer.priceToPay =
       offer.price * (100 - static_cast<int>(offer.subvention)) / 100 * (100 + offer.promoPercentage) / 100;
   offer.externalAuditCostWFB = AuditPrice(visit.state, visit.Airline(), place);

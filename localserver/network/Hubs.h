@@ -25,6 +25,7 @@ const Hub* HubAt(const State& state, const Airline& airline, const Place& place)
 Rows<Hub> HubsOfRecipe(const State& state, const Airline& airline, std::string_view iata);
 // Refuses an airport that is closed or a hub already. Who calls it pays.
 const Hub& OpenHub(State& state, const Airline& airline, const Place& place, Money price);
+inline constinit Hook<const State&, const Airline&, const Place&, int& /*percent off*/> ReducingHubPrice;
 
 Ptr<APIJSON::DUV_HUBS::Hub> Describe(const State& state, const Hub& hub);
 inline constinit Hook<const State&, const Hub&, APIJSON::DUV_HUBS::Hub&> DescribingHub;

@@ -22,15 +22,16 @@ const Hub& HubThatMayGrow(const Visit& visit, int id) {
   return hub;
 }
 
-APIJSON::LINE::Price PriceOfOpening(const Route& route) {
+APIJSON::LINE::Price PriceOfOpening(const Visit& visit, const Route& route) {
   const int subsidies = route.To().airport->cat <= 2 ? 20 : 0;
-  const int promotion = route.to % 11 == 0 ? -10 : 0;
+  int reduction = route.to % 11 == 0 ? 10 : 0;
+  ReducingRoutePrice(visit.state, visit.Airline(), route.To(), reduction);
   const Money subsidised = route.price * (100 - subsidies) / 100;
   return {.raw = route.price,
           .subvention = static_cast<float>(subsidies),
           .priceBeforePromo = static_cast<float>(subsidised),
-          .promoPercentage = promotion,
-          .final = subsidised * (100 + promotion) / 100};
+          .promoPercentage = -reduction,
+          .final = subsidised * (100 - reduction) / 100};
 }
 
 APIJSON::LINE::OpenHubLine OfferRoutes(Visit& visit) {
@@ -58,7 +59,7 @@ APIJSON::LINE::OpenHubLine OfferRoutes(Visit& visit) {
     offer.distance = route.distance;
     offer.tax = airport.t;
     offer.category = airport.cat;
-    offer.price = PriceOfOpening(route);
+    offer.price = PriceOfOpening(visit, route);
     offer.audit.priceWFB = AuditPrice(visit.state, visit.Airline(), place);
     offer.audit.countFree = freeAudits;
     if (std::ranges::count(audited, airport.id) > 0)
@@ -71,7 +72,7 @@ ANSWER("GET /line/open/*/*", OfferRoutes)
 
 APIJSON::LINE::LineOpenResult BuyRoute(Visit& visit) {
   Route wanted = RouteFrom(HubThatMayGrow(visit, visit.Number("hubId")), TheWorld().At(visit.Text("iata")));
-  wanted.price = PriceOfOpening(wanted).final;
+  wanted.price = PriceOfOpening(visit, wanted).final;
   const Route& route = OpenRoute(visit.state, wanted);
   Pay(visit.state, visit.Airline(), RoutePurchases, route.price, {.label = route.Name(), .subject = route.id});
 

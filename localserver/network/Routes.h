@@ -35,6 +35,7 @@ const Route* FindRoute(const State& state, const Hub& hub, const Place& to);
 const Route& OpenRoute(State& state, Route route);
 void CloseRoute(State& state, const Route& route);
 inline constinit Hook<State&, const Route&> ClosingRoute;
+inline constinit Hook<const State&, const Airline&, const Place& /*to*/, int& /*percent off*/> ReducingRoutePrice;
 
 // The prices that earn most, which an audit tells.
 Classes AuditPrices(int distance);

@@ -4,8 +4,11 @@
 #include "game/world/records/Aircrafts.h"
 #include "game/world/records/AllianceCampaigns.h"
 #include "game/world/records/AllianceMoney.h"
+#include "game/world/records/HubTrade.h"
+#include "game/world/records/Lines.h"
 #include "localserver/alliances/Territories.h"
 #include "localserver/alliances/Votes.h"
+#include "localserver/company/Characteristics.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/network/Hubs.h"
 #include "tests/localserver/Visitor.h"
@@ -38,14 +41,17 @@ struct AllianceTreasury : testing::Test, Visitor {
     return Post<PurchaseAssistanceBaseRaw>("/alliance/purchaseassistancedonate",
                                            WebForm().Add("purchaseAssistanceList", gifts));
   }
-  APIJSON::AIRCRAFTS::BoughtAircraft BuyWithAlliance() {
+  int FirstHub() {
     int hub = 0;
     WithAirline(
         [&](Local::State& state, const Local::Airline& own) { hub = state.AllOf<Local::Hub>(own).front().get().id; });
+    return hub;
+  }
+  APIJSON::AIRCRAFTS::BoughtAircraft BuyWithAlliance() {
     WebForm form;
     for (const auto& [name, value] :
          std::map<std::string, int>{{"aircraftId", Local::TheWorld().Model("ATR 42-600").id},
-                                    {"hubId", hub},
+                                    {"hubId", FirstHub()},
                                     {"quantity", 1},
                                     {"seatsEco", 30},
                                     {"seatsBus", 0},
@@ -166,7 +172,10 @@ TEST_F(AllianceTreasury, AWonVoteMovesTheHeadquartersFreeOfChargeOnlyOnce) {
 }
 
 TEST_F(AllianceTreasury, AnElectionChangesTheDirector) {
-  const VoteRaw election = Open("leader").vote;
+  Wait(2 * Day);
+  const VoteRaw election = Get<VoteListBase>("/alliance/votes/list?page=1").votes.at(0);
+  EXPECT_EQ(election.expireIn, -1);
+  EXPECT_EQ(Open("leader").status, 0);
   const int candidate = election.choices.at(2).value;
   EXPECT_EQ(Choose(election, airline).status, 0);
   Choose(election, candidate);
@@ -174,6 +183,7 @@ TEST_F(AllianceTreasury, AnElectionChangesTheDirector) {
   EXPECT_EQ(Mine().allianceProfile.leaderId, candidate);
   EXPECT_EQ(Choose(election, candidate).status, 0);
   EXPECT_EQ(Open("headquarter", Airport("MAD")).status, 0);
+  EXPECT_EQ(Open("leader").status, 1);
 }
 
 TEST_F(AllianceTreasury, AVoteThatTheTreasuryCannotPayIsCancelled) {
@@ -225,6 +235,40 @@ TEST_F(AllianceTreasury, CampaignsClimbByVoteAndPayTheirCardsOnceOnMonday) {
   base = base.substr(0, base.find("/api"));
   EXPECT_EQ(Ask(Engine::HttpMethod::Get, reply.imagesByRarity.at(3).imageBroken).status, 200);
   EXPECT_EQ(Ask(Engine::HttpMethod::Get, "/images/campaigncards/4/back.png").status, 404);
+}
+
+TEST_F(AllianceTreasury, CampaignsLowerTheRoutesAndRaiseTheFiguresThatTheyPromise) {
+  const auto offers = [&, territory = Campaigns().pool[2].territoryId] {
+    return Get<APIJSON::LINE::OpenHubLine>(Format("/line/open/{0}/{1}", FirstHub(), territory)).list;
+  };
+  const auto safety = [&] {
+    int points = 0;
+    WithAirline(
+        [&](Local::State& state, const Local::Airline& own) { points = StatsOf(state, own).passengerStats->security; });
+    return points;
+  };
+  const auto reduced = offers();
+  const int promised = Campaigns().config.steps.back().reducLinePricePct, raised = safety();
+  const Money before = Dollars();
+  const auto bought = Post<APIJSON::LINE::LineOpenResult>(
+      "/line/open", WebForm().Add("hubId", WriteNumber(FirstHub())).Add("iata", reduced.back().iata));
+  EXPECT_EQ(bought.ressources.dollar, before - reduced.back().price.final);
+
+  Post<APIJSON::GLOBAL::BaseMessage>("/alliance/disband");
+  EXPECT_EQ(reduced.front().price.promoPercentage, offers().front().price.promoPercentage - promised);
+  EXPECT_LT(reduced.front().price.final, offers().front().price.final);
+  EXPECT_EQ(raised, safety() + 2 + 0 + 5 + 1);
+}
+
+TEST_F(AllianceTreasury, TheTerritoryOfTheHeadquartersSubsidisesHubs) {
+  const Local::Place& quiet = Local::TheWorld().At("TNR");
+  const auto offer = [&] { return Get<APIJSON::HUBS::HubToBuy>("/hubtobuy/" + quiet.country).hubs.at(0); };
+  const auto before = offer();
+  Choose(Open("headquarter", quiet.airport->id).vote, quiet.airport->id);
+  Wait(Day);
+  const int subsidy = Local::FiguresOfTerritory(quiet.airport->TerritoryId()).hubDiscount;
+  EXPECT_EQ(offer().promoPercentage, before.promoPercentage - subsidy);
+  EXPECT_LT(offer().priceToPay, before.priceToPay);
 }
 
 TEST_F(AllianceTreasury, NothingOfItOutlivesTheAlliance) {
