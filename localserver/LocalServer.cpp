@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "localserver/Languages.h"
 #include "localserver/ground/Dues.h"
 
 using Local::Refusal;
@@ -122,7 +123,9 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
     _lastBookings = bookings;
   } catch (const Refusal& refusal) {
     reply = Local::Refuse(visit, refusal);
-    if (visit.caller != 0 && refusal.status == 200) _lastRefusal = refusal.what();
+    if (const auto* account = _state.Find<Local::Account>(visit.caller); account && refusal.status == 200) {
+      _lastRefusal = Local::Translate(refusal.what(), account->locale).value_or(refusal.what());  // as he was told
+    }
   }
   if (visit.caller != 0) _lastCaller = visit.caller;
   return reply;

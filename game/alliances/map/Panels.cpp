@@ -17,11 +17,27 @@ void ShowUntil(LifecycleEvent end, Engine::RawImage& image, const std::string& p
   if (!path.empty()) ImageStorageExtensions::DisplayImageFromUrl(path, image, end);
 }
 
+// A list that comes back with its panel doesn't fill its rows again.
+class AlliancesRowFlag : public Component {
+ public:
+  void Show(const std::string& path) {
+    _path = path;
+    if (ActiveAndEnabled()) Load();
+  }
+
+ private:
+  void OnEnabled() override { Load(); }
+  void Load() const { ShowUntil(LifecycleEvent::Disabled, Object()->Require<Engine::RawImage>(), _path); }
+
+  std::string _path;
+};
+COMPONENT(AlliancesRowFlag)
+
 }  // namespace
 
 void ShowFlag(Engine::RawImage& image, const std::string& path) { ShowUntil(LifecycleEvent::Destroyed, image, path); }
 void ShowFlagInRow(Engine::RawImage& image, const std::string& path) {
-  ShowUntil(LifecycleEvent::Disabled, image, path);
+  image.Object()->GetOrAdd<AlliancesRowFlag>()->Show(path);
 }
 
 void ShowWayBack(Lifetime& lifetime, ScreenElement& parent, Ref<Engine::Object> arrow, Ref<Engine::Object> cross) {

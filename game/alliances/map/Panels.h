@@ -10,7 +10,7 @@ namespace AlliancesPanels {
 
 // An empty path takes the flag away.
 void ShowFlag(Engine::RawImage& image, const std::string& path);
-void ShowFlagInRow(Engine::RawImage& image, const std::string& path);  // it goes when the row does
+void ShowFlagInRow(Engine::RawImage& image, const std::string& path);  // held only while the row is active
 
 // An arrow while `parent` lies under the panel, else a cross.
 void ShowWayBack(Lifetime& lifetime, ScreenElement& parent, Ref<Engine::Object> arrow, Ref<Engine::Object> cross);

@@ -92,6 +92,14 @@ TEST_F(Founding, ProposalsComeOneByOneUntilTheNameChanges) {
   EXPECT_EQ(game.Server().Count("/acronymGenerator"), 2);
 }
 
+TEST_F(Founding, TheFieldsShowWhatWasTypedOnAnEarlierVisit) {
+  Payload().Profile().SetAcronym("BS");
+  Payload().Profile().SetDescription("By the <b>sea");
+  GoToStepTwo();
+  EXPECT_TRUE(CanRead("BS"));
+  EXPECT_TRUE(CanRead("By the <b>sea"));
+}
+
 TEST_F(Founding, TheStakeFollowsTheBalanceAndWhatIsShownIsSent) {
   GoToStepTwo();
   Payload().Profile().SetAcronym("BS");

@@ -57,6 +57,26 @@ TEST_F(Joining, MarksCountriesWithAlliancesAndADividedOneWithThoseOfItsRegions) 
   EXPECT_THAT(Markers(), ElementsAre());
 }
 
+TEST_F(Joining, ACountryThatTheWorldLacksGetsThePlainMarker) {
+  CV_JSON_Alliance::AllianceCountryClusterRaw unknown;
+  unknown.territoryId = 999;
+  unknown.allianceCount = 1;
+  Named<Clusters::ClusterListsData>("alliances/map/joinPoints")
+      .SetModelList({Make<AlliancesMapPoints::Country>(unknown)});
+  EXPECT_THAT(Markers(), ElementsAre("CountryMarker"));
+}
+
+TEST_F(Joining, NeighboursInDifferentPoolsDontCoverEachOther) {
+  auto& points = Named<Clusters::ClusterListsData>("alliances/map/joinPoints");
+  const auto all = AlliancesMapPoints::Of<AlliancesMapPoints::Country>(points.ModelList().Value());
+  AlliancesMapPoints::Find(all, Spain)->AllianceCount = 1;
+  points.SetModelList(AlliancesMapPoints::From(
+      AlliancesMapPoints::Countries{AlliancesMapPoints::Find(all, France), AlliancesMapPoints::Find(all, Spain)}));
+  Markers();
+  const auto boundsOf = [&](const char* name) { return Engine::Rect::Of(Marker(name)).Bounds(); };
+  EXPECT_FALSE(boundsOf("CountryMarker").Contains(boundsOf("AllianceMarker").Center()));
+}
+
 TEST_F(Joining, AFilterOpensTheListAndClosesTheDetails) {
   game.Tap("TypeFilter").Tap("All alliances").Tap("*Alliance 20").Frames(3);
   EXPECT_THAT(asked, ElementsAre("1 default default "));

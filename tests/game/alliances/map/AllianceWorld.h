@@ -63,6 +63,15 @@ struct AllianceWorld : KnownAlliance {
     game.Frames(3);
   }
 
+  // The first of that name, once they have come.
+  Object& Marker(std::string_view name) {
+    Markers();
+    const auto& all = Named<ObjectHolderScriptable>("map/clusters/alliancesObject").SceneObject().Value()->Children();
+    const auto found = std::ranges::find_if(all, [&](const Object* one) { return one->Name().starts_with(name); });
+    if (found == all.end()) throw std::runtime_error(Format("There is no {0}", name));
+    return **found;
+  }
+
   // Their names, sorted, once they have come.
   std::vector<std::string> Markers() {
     game.Seconds(1).WaitForRest().Seconds(1);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Picture.h"
 #include "game/alliances/routes/RouteLines.h"
 #include "game/alliances/state/ScreenStores.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
@@ -60,6 +61,69 @@ TEST_F(AllianceMap, RoutesBetweenTheSameTwoPlacesAreOneLine) {
   EXPECT_THAT(Lines(all, {{At("CDG"), At("BOD")}, {}, {At("SSA")}}), ElementsAre("CDG-SSA", "CDG-HND"));
   EXPECT_THAT(Lines(all, {{At("CDG")}, {At("BOD")}}), ElementsAre("CDG-BOD", "CDG-SSA", "CDG-HND", "BOD-SSA"));
   EXPECT_THAT(Lines({At("HND")}, {{At("CDG")}}), ElementsAre()) << "what has no marker draws nothing";
+}
+
+TEST_F(AllianceMap, LinesWhoseEndsHaveTheSameNumbersInAnotherOrderDiffer) {
+  std::vector<AirportsAndRoutes> markers;
+  std::vector<AlliancesRoutesData::RouteToAirport> routes;
+  for (const auto& [latitude, longitude] : {std::pair(10, 10), {10, 20}, {20, 10}, {20, 20}}) {
+    const auto corner = Make<APIJSON::DUV_WORLD::Airport>();
+    std::tie(corner->id, corner->lt, corner->lg) = std::tuple(static_cast<int>(routes.size()), latitude, longitude);
+    markers.push_back({Make<AirportAndRoutes>(corner, routes)});
+    routes.push_back({corner, 1});
+  }
+  AirportsAndRoutes corners;
+  for (const auto& marker : markers) corners.push_back(marker.front());
+  EXPECT_EQ(Lines(corners, markers).size(), 6u) << "four sides and both diagonals";
+}
+
+TEST_F(AllianceMap, AMarkerWithoutATemplateIsLoggedWithoutAlliances) {
+  game.AddAsset("test/markers", R"(<assets>
+      <SelectedAllianceClusterFactory name="none" firstAirportSelectedData="alliances/routes/first"/></assets>)");
+  game.ExpectError("cluster 0 | 2");
+  const Clusters::ClusterPoint airports(Clusters::Points{At("CDG"), At("BOD")});
+  EXPECT_FALSE(
+      Named<Clusters::BaseClusterFactory>("test/markers/none")
+          .InstantiateCluster(Make<Clusters::ClusterData>(Clusters::ClusterData{airports}), *Object::New("Map")));
+}
+
+TEST_F(AllianceMap, TheMapFollowsTheRoutesAgainAfterItWasDisabled) {
+  Enter();
+  Object& layer = *Engine::FindAll<AlliancesMainRoutesMapHandler>().front()->Object()->Parent();
+  layer.SetActive(false);
+  game.Frames(2);
+  layer.SetActive(true);
+  Single<AlliancesRoutesData>().SetAllianceRoutes({{70, 74, 1, false}});
+  EXPECT_THAT(Markers(), ElementsAre("AirportsMarker", "AirportsMarker", "HeadquartersMarker"));
+}
+
+TEST_F(AllianceMap, AMarkerListsTheAirportsThatItHoldsWhenItIsTapped) {
+  Enter();
+  Object& marker = Marker("AirportsMarker");
+  Clusters::ClusterData data = *GetModelHolder(&marker).Cast<Clusters::ClusterData>().Model();
+  for (const char* code : {"HND", "SSA"}) {
+    data.Cluster = Clusters::ClusterPoint(Clusters::Points{At(code)});
+    marker.Require<ModelHolder>().SetModel(Make<Clusters::ClusterData>(data));
+    marker.Require<Engine::Button>().Click();
+    game.WaitFor(Format("{0} -*", code));
+  }
+  EXPECT_FALSE(CanRead("HND -*"));
+}
+
+TEST_F(AllianceMap, RowsHaveTheirFlagsAgainWhenTheirPanelComesBack) {
+  Single<DUVContainer>().GetTerritoryWithId(Japan)->f = "http://flags.example/japan.png";
+  game.Server().Answer("japan.png", Engine::Picture(4, 4).ToPng());
+  const auto hasFlag = [&] {
+    game.WaitFor("HND -*").Seconds(1);
+    const Object& row = *Engine::FindTarget("HND -*").object->Parent();
+    return static_cast<bool>(row.RequireDownward<Engine::RawImage>().Texture());
+  };
+  Enter();
+  TapMarkerOf("HND");
+  EXPECT_TRUE(hasFlag());
+  game.Tap("HND -*").Tap("ChooseStart");
+  EXPECT_TRUE(hasFlag());
+  EXPECT_EQ(game.Server().Count("japan.png"), 1);
 }
 
 TEST_F(AllianceMap, AllRoutesAreDrawnOnlyOnceThePlayerHasAgreed) {
