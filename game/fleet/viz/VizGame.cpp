@@ -10,6 +10,7 @@
 #include "game/fleet/viz/VizCamera.h"
 #include "game/fleet/viz/VizGameCreator.h"
 #include "game/fleet/viz/VizRecap.h"
+#include "game/notifications/GameNotificationHandler.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/world/ResourcesContainer.h"
 
@@ -48,6 +49,9 @@ void VizGameManager::StartPlayRequest() {
       SubscribeOrExit(Lifetime(), [this](const APIJSON::MAINTENANCE::VizPlayResult& reply) {
         _playRequestTime = reply.GetIrlDateTime();
         _gameConfig = reply.resume.gameConfig;
+        // The free game is used up, even if it is never played to its end.
+        GameNotificationHandler* notifications = GameNotificationHandler::Instance();
+        if (notifications && !_hasSeenAdd) notifications->DisableFreeViz();
         InitGame();
       });
 }

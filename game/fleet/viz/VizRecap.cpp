@@ -12,7 +12,7 @@
 FIELDS_DEFINED(VizEndGameResumePopup, MicroPopup, _scoreData, _gameManager, _audioManager, _figures, _nBonusLabel,
                _nBounceLabel, _bonusRepareAmountLabel, _bounceRepareAmountLabel, _multiplierAmountLabel,
                _toolboxBonusObject, _toolboxBonusLabel, _labelActiveColor, _labelInactiveColor, _totalRepareAmountLabel,
-               _repareAgeAmountLabel, _playAgainTcLabel, _zuRedodLabel, _infoLabel, _playAgainAdButton,
+               _repareAgeAmountLabel, _pistonSymbol, _playAgainTcLabel, _zuRedodLabel, _infoLabel, _playAgainAdButton,
                _playAgainTcButton)
 COMPONENT(VizEndGameResumePopup)
 COMPONENT(VizRepairDetailsPopup)
@@ -67,6 +67,7 @@ void VizEndGameResumePopup::ShowComputation() const {
 void VizEndGameResumePopup::ShowResult() const {
   _totalRepareAmountLabel->SetText(WriteRepairPercent(_vizEndData.repairRate));
   _repareAgeAmountLabel->SetColor(_vizEndData.withPiston ? _labelActiveColor : _labelInactiveColor);
+  _pistonSymbol->SetColor(_vizEndData.withPiston ? _labelActiveColor : _labelInactiveColor);
   _zuRedodLabel->SetText(CVTools::AddCurrencyAndFormat(_vizEndData.zuredod, ":cvc:"));
   _zuRedodLabel->SetColor(_vizEndData.zuredod >= 1 ? _labelActiveColor : _labelInactiveColor);
 }
@@ -124,40 +125,52 @@ void VizEndGameResumePopup::GoToCheckAirplanesPopup() {
 
 namespace {
 
-class VizAircraftRepairItem : public Component {
- public:
-  void Init(const APIJSON::MAINTENANCE::AircraftChecked& aircraft) const {
+using APIJSON::MAINTENANCE::AircraftChecked;
+
+class VizAircraftRepairItem : public RidiridoRV::ViewHolder {
+  Ref<Engine::Label> _aircraftNameModelLabel;
+  Ref<Engine::Label> _oldWearLabel;
+  Ref<Engine::Label> _newWearLabel;
+  Ref<Engine::Label> _ageLabel;
+  FIELDS(VizAircraftRepairItem, RidiridoRV::ViewHolder, _aircraftNameModelLabel, _oldWearLabel, _newWearLabel,
+         _ageLabel)
+
+  void BindData(const AnyModel& data) override { Init(*data.As<AircraftChecked>()); }
+  void Init(const AircraftChecked& aircraft) const {
     _aircraftNameModelLabel->SetText(aircraft.model.name + " - " + aircraft.name);
     _oldWearLabel->SetText(WriteRepairPercent(aircraft.initialDurability));
     _newWearLabel->SetText(WriteRepairPercent(aircraft.wear));
     _ageLabel->SetText(aircraft.mark);
   }
-
-  FIELDS(VizAircraftRepairItem, Component, _aircraftNameModelLabel, _oldWearLabel, _newWearLabel, _ageLabel)
-
- private:
-  Ref<Engine::Label> _aircraftNameModelLabel;
-  Ref<Engine::Label> _oldWearLabel;
-  Ref<Engine::Label> _newWearLabel;
-  Ref<Engine::Label> _ageLabel;
 };
 COMPONENT(VizAircraftRepairItem)
 
+class VizRepairsAdapter : public RidiridoRV::Adapter {
+ public:
+  void Show(std::vector<AircraftChecked> aircrafts) {
+    _aircrafts = std::move(aircrafts);
+    NotifyDataSetChanged();
+  }
+
+  int Count() const override { return static_cast<int>(_aircrafts.size()); }
+  AnyModel GetItemAt(int position) const override {
+    return AnyModel::Of(_aircrafts.at(static_cast<std::size_t>(position)));
+  }
+  RidiridoRV::ViewHolder& GetPrefabForType(std::uint32_t) const override { return *_itemListTemplate; }
+
+  FIELDS(VizRepairsAdapter, RidiridoRV::Adapter, _itemListTemplate)
+
+ private:
+  Ref<RidiridoRV::ViewHolder> _itemListTemplate;
+  std::vector<AircraftChecked> _aircrafts;
+};
+COMPONENT(VizRepairsAdapter)
+
 }  // namespace
 
-void VizRepairDetailsPopup::Init(const std::vector<APIJSON::MAINTENANCE::AircraftChecked>& aircrafts,
-                                 float repairRate) {
+void VizRepairDetailsPopup::Init(const std::vector<AircraftChecked>& aircrafts, float repairRate) {
   _titleLabel->SetText(
       ReplaceAll(Translation("GameMaintenance/Game/PlaneRecap/Title"), "#VALUE", WriteRepairPercent(repairRate)));
-  _filling.Stop();
-  _grid.Clear();
-  _grid.ResetPosition();
-  // A fleet of thousands doesn't hold up a frame.
-  _filling = Start([this, aircrafts]() -> Routine {
-    constexpr std::size_t RowsAFrame = 25;
-    for (std::size_t i = 0; i < aircrafts.size() && IsOpen(); ++i) {
-      _grid.AddSceneObject<VizAircraftRepairItem>(*_itemListTemplate)->Init(aircrafts[i]);
-      if ((i + 1) % RowsAFrame == 0) co_await Frames(1);
-    }
-  });
+  _scrollView->Object()->Require<VizRepairsAdapter>().Show(aircrafts);
+  _scrollView->ScrollToBeginning();
 }

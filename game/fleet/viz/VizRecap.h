@@ -4,8 +4,8 @@
 
 #include "game/fleet/viz/VizAudioManager.h"
 #include "game/fleet/viz/VizGame.h"
-#include "game/ui/controls/Lists.h"
 #include "game/ui/micro/MicroPopup.h"
+#include "game/ui/recycler/RecyclerView.h"
 
 // After a game: reports it, shows what it has repaired, and offers another.
 class VizEndGameResumePopup : public MicroPopup {
@@ -43,6 +43,7 @@ class VizEndGameResumePopup : public MicroPopup {
   Color _labelInactiveColor;
   Ref<Engine::Label> _totalRepareAmountLabel;
   Ref<Engine::Label> _repareAgeAmountLabel;
+  Ref<Engine::Graphic> _pistonSymbol;
   Ref<Engine::Label> _playAgainTcLabel;
   Ref<Engine::Label> _zuRedodLabel;
   Ref<Engine::Label> _infoLabel;
@@ -58,11 +59,9 @@ class VizRepairDetailsPopup : public MicroPopup {
  public:
   void Init(const std::vector<APIJSON::MAINTENANCE::AircraftChecked>& aircrafts, float repairRate);
 
-  FIELDS(VizRepairDetailsPopup, MicroPopup, _titleLabel, _grid, _itemListTemplate)
+  FIELDS(VizRepairDetailsPopup, MicroPopup, _titleLabel, _scrollView)
 
  private:
   Ref<Engine::Label> _titleLabel;
-  Helper::GridWithScrollView _grid;
-  Ref<Engine::Object> _itemListTemplate;
-  RoutineHandle _filling;
+  Ref<RecyclerView> _scrollView;  // fleets have thousands
 };

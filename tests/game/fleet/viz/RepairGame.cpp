@@ -10,6 +10,7 @@
 #include "game/fleet/viz/VizGameCreator.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/ui/recycler/RecyclerView.h"
 #include "game/world/ResourcesContainer.h"
 #include "game/world/VizScoreComputationHelper.h"
 #include "game/world/records/Account.h"
@@ -241,6 +242,40 @@ TEST_F(RepairGame, PlaysAgainForExactlyEnoughCardsUntilAllIsRepaired) {
   game.WaitFor("*as good as new*");
   EXPECT_FALSE(CanRead("AgainForCards") || CanRead("AgainAfterAdvert"));
   EXPECT_EQ(score.TotalRepairPercent().Value(), 16);
+}
+
+TEST_F(RepairGame, ListsAFleetOfThousandsFromItsTopEachTime) {
+  VizEndGameResult ending;
+  for (int i = 0; i < 3'000; ++i) ending.resume.aircraftsChecked.push_back({Format("No. {0}", i), 1, "", {"A320"}, 2});
+  Answer("/endGame", ending);
+  Begin();
+  Land("Box1");
+  game.WaitFor("SeeRepairs").Tap("SeeRepairs").WaitFor("A320 - No. 0");
+  Part("RepairList").Require<RecyclerView>().ScrollToExtremity(RecyclerView::Direction::End);
+  game.WaitFor("A320 - No. 2999");
+  EXPECT_LT(Part("RepairList").GetAllDownward<RidiridoRV::ViewHolder>(true).size(), 30u);
+  game.Back().Tap("SeeRepairs").WaitFor("A320 - No. 0");
+}
+
+TEST_F(RepairGame, ItsMusicLowersTheLobbysOnceAndEndsWithEveryWayOut) {
+  constexpr const char* theme = "event:/Musiques/mainTenance_game";
+  ScriptedAdverts::Use().outcome = ScriptedAdverts::Watched;
+  const std::function<void()> waysOut[] = {[&] { game.Back(); }, [&] { game.Tap("Drop").Back(); },
+                                           [&] {
+                                             Land("Box1");
+                                             game.WaitFor("8.00%").Tap("AgainAfterAdvert").WaitFor("Drop");
+                                             Land("Box1");
+                                             game.WaitFor("8.00%").Tap("LeaveGame");
+                                           },
+                                           [] { Connection::LogoutSubject().Next(); }};
+  for (int visits = 0; const auto& leave : waysOut) {
+    Begin();
+    EXPECT_TRUE(game.Audio().IsPlaying(theme) && game.Audio().IsPlaying("snapshot:/openFlight")) << visits;
+    leave();
+    game.Frames(2);
+    EXPECT_FALSE(game.Audio().IsPlaying(theme) || game.Audio().IsPlaying("snapshot:/openFlight")) << visits;
+    EXPECT_EQ(game.Audio().Started(theme), ++visits);
+  }
 }
 
 TEST_F(RepairGame, EndsWithARefusalAndWithTheLogout) {
