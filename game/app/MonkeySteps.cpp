@@ -45,8 +45,10 @@ std::vector<std::string> WaysOut() {
           "Action1"};  // the last confirms a question that has other words
 }
 
-// The client logs what the server refuses, such as the sale of the only hub.
+// The client logs what the server refuses, such as the sale of the only hub. The auctions' channel has no errors but
+// the line that tells the player why his bid won't do.
 bool IsRefusal(const Engine::Road& road, const std::string& error) {
+  if (error.starts_with("[Auction]")) return true;
   const std::string refusal = OrderServer(road.Client().server, std::vector<std::string>{"refusal"});
   return !refusal.empty() && Contains(error, refusal);
 }

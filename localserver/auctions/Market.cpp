@@ -107,7 +107,8 @@ AUCTION::AircraftProfile DescribeAircraftOfLot(const State& state, const Airline
   told.purchasedAt = Date(FindRival(lot.seller) ? state.GameTime(viewer, lot.opensAt) - AgeAtMark(lot.mark)
                                                 : std::max(aircraft.boughtAt, aircraft.builtAt));
   told.seats = {aircraft.cabin.eco, aircraft.cabin.bus, aircraft.cabin.first};
-  told.payload = aircraft.cabin.cargo;
+  // As the viewer would get it. A freighter is refused to who carries no cargo.
+  told.payload = viewer.hasCargo || aircraft.Model().snb == 0 ? aircraft.cabin.cargo : 0;
   told.wear = static_cast<float>(Engine::RoundHalfToEven(aircraft.wear, 1));
   told.mark = static_cast<float>(lot.mark);
   told.aircraftListId = aircraft.model;
@@ -122,14 +123,13 @@ AUCTION::AircraftProfile DescribeAircraftOfLot(const State& state, const Airline
   return told;
 }
 
-// The last seven days. On some of them none was sold.
+// The last seven days.
 std::vector<AUCTION::AuctionCurve> CurveOf(const State& state, const AircraftModel& model, const AuctionPool& pool) {
   std::vector<AUCTION::AuctionCurve> curve;
   const Time today = Midnight(state.Now());
   for (Time day = today - 6 * Day; day <= today; day += Day) {
     Random dice(static_cast<std::uint64_t>(day + model.id * 10 + pool.key));
-    const bool hasSales = day == today || dice.Range(0, 12) > 0;
-    curve.push_back({Date(day).date, hasSales ? ModelPrice(model) * dice.Range(700, 860) / 1000 : -1});
+    curve.push_back({Date(day).date, ModelPrice(model) * dice.Range(700, 860) / 1000});
   }
   return curve;
 }

@@ -51,7 +51,7 @@ void HandOver(State& state, const Bidding& won, const Airline& buyer) {
   aircraft.livery = sold.livery;
   aircraft.wear = sold.wear;
   aircraft.boughtAt = state.GameNow(buyer);
-  aircraft.builtAt = aircraft.boughtAt - AgeAtMark(won.lot.mark);
+  aircraft.builtAt = aircraft.boughtAt - AgeAtMark(state, buyer, won.lot.mark);
   aircraft.price = won.price;
   Book(state, buyer, AuctionPurchases, -won.price, {.label = aircraft.name});
   const Delivery& delivery = OrderAircraft(state, aircraft, DeliveryTimeOf(sold.Model()));
@@ -176,15 +176,33 @@ const Lot& PutUp(State& state, const Aircraft& aircraft, Money firstPrice, Money
   return lot;
 }
 
+APIJSON::Auction::AuctionIATAResponse PutUpReply(const State& state, const Airline& seller, const Bidding& sale) {
+  APIJSON::Auction::AuctionIATAResponse reply;
+  reply.auction = Describe(state, seller, sale);
+  reply.airlineAuctions = AuctionTotals(state, seller);
+  const Workforce workforce(state, seller);
+  reply.iata = {workforce.Idle(), DescribeRetirement(workforce, workforce.IdleOnes())};
+  return reply;
+}
+
 APIJSON::Auction::AuctionIATAResponse PutUpAircraftOfCaller(Visit& visit) {
   State& state = visit.state;
   const Airline& airline = visit.Airline();
   const AuctionRules rules = RulesOfOpenMarket(visit);
-  const Aircraft& aircraft = AircraftToPartWith(visit, visit.Number("aircraftId"));
+  const int aircraftId = visit.Number("aircraftId");
   const Money firstPrice = DollarsOfCall(visit, "price");
   const Money binPrice = DollarsOfCall(visit, "binPrice");
   const int hours = visit.Number("duration", {rules.minAuctionHourDuration, rules.maxAuctionHourDuration});
 
+  // Sent again, because its reply was lost.
+  for (const Bidding& sale : SalesOf(state, airline)) {
+    const Lot& lot = sale.lot;
+    if (!sale.isOver && lot.aircraft.id == aircraftId && lot.firstPrice == firstPrice && lot.binPrice == binPrice) {
+      return PutUpReply(state, airline, sale);
+    }
+  }
+
+  const Aircraft& aircraft = AircraftToPartWith(visit, aircraftId);
   APIJSON::AIRCRAFTS::AircraftProfile terms;
   TellAuctionTerms(state, aircraft, terms);
   if (terms.liveryNotOnMarket) throw Refusal(LiveryNotOnMarket, "This livery isn't on the market");
@@ -196,14 +214,7 @@ APIJSON::Auction::AuctionIATAResponse PutUpAircraftOfCaller(Visit& visit) {
   if (!IsWithinLimit(AuctionTotals(state, airline).countAuction, rules.countMaxAuction)) {
     throw Refusal("You have too many running auctions");
   }
-
-  APIJSON::Auction::AuctionIATAResponse reply;
-  reply.auction =
-      Describe(state, airline, BiddingOf(state, PutUp(state, aircraft, firstPrice, binPrice, hours * Hour)));
-  reply.airlineAuctions = AuctionTotals(state, airline);
-  const Workforce workforce(state, airline);
-  reply.iata = {workforce.Idle(), DescribeRetirement(workforce, workforce.IdleOnes())};
-  return reply;
+  return PutUpReply(state, airline, BiddingOf(state, PutUp(state, aircraft, firstPrice, binPrice, hours * Hour)));
 }
 ANSWER("POST /auction/aircraft/put_up", PutUpAircraftOfCaller)
 

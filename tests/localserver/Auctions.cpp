@@ -143,6 +143,22 @@ TEST_F(Auctioning, WhoBuysAtOnceGetsThatAircraftAndPaysOnce) {
   EXPECT_FALSE(News().hasNewAircraftPurchased);
 }
 
+TEST_F(Auctioning, ItArrivesAsShownToAnAirlineWithoutCargoWhoseAircraftAgeSlowly) {
+  PlayAirline(R"("hubs":[{"iata":"MAD"}],"hasCargo":false,"dollars":50000000,"researched":{"levels":{"avions":4}},)"
+              R"("auctions":[{"model":"A310-300","price":20,"binPrice":40}])");
+  const SimplifiedAuctionProfile auction = Written();
+  const int delivery = BidOn(auction.id, 40).events.at(0).id;
+  WithAirline([&](State& state, const Airline&) {
+    Collected collected;
+    Collect(state, state.Get<Delivery>(delivery), collected);
+    const Aircraft& aircraft = state.Get<Aircraft>(collected.list.at(0).aircraftIds.at(0));
+    EXPECT_EQ(aircraft.cabin.eco, auction.aircraft.seats.eco);
+    EXPECT_EQ(aircraft.cabin.cargo, auction.aircraft.payload);
+    EXPECT_EQ(aircraft.livery, auction.aircraft.skin.id);
+    EXPECT_FLOAT_EQ(MarkOf(state, aircraft), auction.aircraft.mark);
+  });
+}
+
 TEST_F(Auctioning, ASaleIsPaidAndAnUnsoldAircraftComesBack) {
   EXPECT_EQ(Fleet().size(), 1u);
   EXPECT_EQ(List("airline_auction_list").airlineAuctions.countAuction, 2);
@@ -172,6 +188,8 @@ TEST_F(Auctioning, APutUpKeepsToTheTermsOfItsAircraft) {
   const AuctionIATAResponse sale = PutUp(aircraft.id, lowest, lowest, 48);
   EXPECT_TRUE(sale.auction.isAirlineSeller);
   EXPECT_TRUE(Fleet().empty());
+  EXPECT_EQ(PutUp(aircraft.id, lowest, lowest, 48).auction.id, sale.auction.id);
+  EXPECT_EQ(PutUp(aircraft.id, lowest, lowest + Million, 48).status, 0);
   EXPECT_EQ(BidOn(sale.auction.id, lowest / Million).status, 0);
   Wait(2 * Day);
   EXPECT_GE(Booked("auction.sale"), lowest + 5 * Million);

@@ -5,6 +5,7 @@
 #include "game/fleet/auctions/market/AuctionViews.h"
 #include "game/foundation/reactive/Collections.h"
 #include "game/world/LoadingContainer.h"
+#include "game/world/ResourcesContainer.h"
 
 COMPONENT(AuctionsView)
 COMPONENT(AuctionsViewsSwitcher)
@@ -68,8 +69,14 @@ void AuctionsData::Load(const Observable<ListResponse>& call) {
 void AuctionsData::OnDataChanged(const ListResponse& response) {
   _auctionsCollection.Clear();
   for (const Profile& auction : response.auctions) _auctionsCollection.Add(Make<Profile>(auction));
-  _airlineAuctions.SetValue(Make<Totals>(response.airlineAuctions));
+  SetTotals(response.airlineAuctions);
   _totalStats.SetValue(Make<APIJSON::Auction::TotalStats>(response.total));
+}
+
+// Any reply may be the first after a hammer has fallen: the header's balance follows it.
+void AuctionsData::SetTotals(const Totals& totals) {
+  _airlineAuctions.SetValue(Make<Totals>(totals));
+  Single<ResourcesContainer>().ActualizeResources();
 }
 
 // ---------------------------------------------------------------- One auction
@@ -78,7 +85,7 @@ void AuctionsData::RefreshAuction(const Ptr<Response>& response) {
   if (!response) return;
   const Profile& auction = response->auction;
   if (!auction.endDate.date.empty() && AuctionViews::HasEnded(auction)) Storage().StoreData(response);
-  _airlineAuctions.SetValue(Make<Totals>(response->airlineAuctions));
+  SetTotals(response->airlineAuctions);
   ReplaceItem(_auctionsCollection, Make<Profile>(auction));
 }
 

@@ -112,6 +112,7 @@ class AuctionsData : public Component {
   const ReadOnlyProperty<AuctionsView::View>& ShownView() const;
   bool MayLoad(AuctionsView::View view) const { return view == ShownView().Value() && _listRequest.Count() == 0; }
   void Load(const Observable<ListResponse>& call);
+  void SetTotals(const Totals& totals);
 
   Collection<Ptr<Profile>> _auctionsCollection;
   Property<Ptr<Totals>> _airlineAuctions;

@@ -50,17 +50,19 @@ class AuctionOverviewMarketPriceGraph : public Component {
     _graph = &Object()->RequireDownward<RidiridoGraph::Graph>(true);
     GetModelObservableNotNull<AuctionResponse>(this) | Debounce(Frames(1)) |
         Subscribe(Lifetime(), [this](const Ptr<AuctionResponse>& shown) {
+          // A reply without a curve leaves its auction's chart standing, but not another one's.
+          const bool isSameAuction = std::exchange(_charted, shown->auction.id) == shown->auction.id;
+          if (shown->curve.empty() && isSameAuction) return;
           OnCurveChanged(shown->curve, shown->auction.aircraft.rawPrice, shown->auction.sellerPool);
         });
   }
 
   void OnCurveChanged(const Curve& curve, int rawPrice, const APIJSON::LOADING::AuctionPool& pool) {
-    if (curve.empty()) return;
     AuctionViews::ShowAveragePriceTitle(*title, pool);
     // One day makes no curve.
     _graph->Object()->SetActive(curve.size() > 1);
-    _noCurve->SetActive(curve.size() == 1);
-    if (curve.size() == 1) return;
+    _noCurve->SetActive(curve.size() <= 1);
+    if (curve.size() <= 1) return;
 
     _coloredStyle->Color = AuctionPoolHelper::GetPoolColor(pool.maxStars);
     _graphStyle->HorizontalAxis.NTicks = static_cast<int>(curve.size());
@@ -113,6 +115,7 @@ class AuctionOverviewMarketPriceGraph : public Component {
   Ref<RidiridoGraph::ChartStyleData> _coloredStyle;
 
   Ref<RidiridoGraph::Graph> _graph;
+  std::optional<std::uint64_t> _charted;
   bool _detailDisplay = false;
   std::string _brutPriceValueText;
 };

@@ -9,6 +9,7 @@
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/rewards/PopupScheduler.h"
 #include "game/ui/rewards/RewardPopupManager.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ class AuctionRewardManager : public Component {
   void Celebrate(const Observable<bool>& hasNews, bool& isEnqueued, int priority, void (*display)()) {
     const auto onDisplay = [self = Ref(this), &isEnqueued, display] {
       if (self) isEnqueued = false;
+      Single<ResourcesContainer>().ActualizeResources();  // the price has changed hands
       display();
     };
     hasNews | WhereTrue() | Subscribe(Lifetime(), [this, &isEnqueued, priority, onDisplay] {

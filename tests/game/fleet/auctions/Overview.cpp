@@ -239,6 +239,20 @@ TEST_F(AuctionOverview, TheCurveLeavesOutDaysWithoutSales) {
   game.Tap("Prices").WaitUntilGone("19.00 M");
 }
 
+TEST_F(AuctionOverview, WithoutACurveOnlyItsOwnChartStays) {
+  SetCurve({20, 21});
+  VisitShown();
+  SetCurve({});
+  Answer("/aircraft/bid", Leading(12));
+  game.Tap("Place bid").WaitFor("Me").Frames(3);
+  EXPECT_TRUE(CanRead("21.00 M"));
+
+  shown.auction = Running(2);
+  list.auctions = {shown.auction};
+  game.Back().Tap("My bids").Tap("Open").WaitFor("Too few sales");
+  EXPECT_FALSE(CanRead("21.00 M"));
+}
+
 TEST_F(AuctionOverview, OddRepliesShowWhatTheyHave) {
   VisitShown();
   shown.auction.aircraft = {};
