@@ -8,6 +8,7 @@
 #include "game/ui/recycler/TypedAdapters.h"
 #include "game/ui/views/Appliers.h"
 #include "game/ui/views/Pictures.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace {
 
@@ -68,10 +69,20 @@ class AlliancesFinanceHistoryAdapter : public RidiridoRV::SingleViewTypeAdapter<
          _sortDropdown)
 
   SkeletonPages<FinanceHistory> _pages{_items};
+  std::int64_t _toldTreasury = 0;  // with the last page: a refresh reloads the list, which mustn't ask for another one
 
   static std::string GetSortWebKey(const HistorySort& sort) {
     return std::string(sort.first == FinanceHistorySortValue::Amount ? "amount" : "date") +
            (sort.second ? "Minus" : "Plus");
+  }
+
+  // A page may list a tax or a won vote that the treasury beside it doesn't know of yet.
+  void CatchUpWithTreasury() {
+    auto& own = TheStore<AlliancesMyAllianceDataScriptable>();
+    const auto& known = own.MyAllianceProperty().Value();
+    const std::int64_t told = Single<ResourcesContainer>().AllianceDollars.Value();
+    if (std::exchange(_toldTreasury, told) == told || !known || known->Treasury.Value() == told) return;
+    own.RefreshAllianceData() | SubscribeSilently(Lifetime());
   }
 
   void OnEnabled() override {
@@ -85,7 +96,8 @@ class AlliancesFinanceHistoryAdapter : public RidiridoRV::SingleViewTypeAdapter<
                   [this](const Ptr<AllianceConfigBase>& config, const HistorySort& sort, int category, std::int64_t) {
                     _pages.Start(*RecyclerView(), FinanceHistory(), [=](int page) {
                       return Api::AlliancesCalls::FinanceHistory(page, GetSortWebKey(sort), category,
-                                                                 config->transactionDollarsCategory);
+                                                                 config->transactionDollarsCategory) |
+                             Do([this] { CatchUpWithTreasury(); });
                     });
                   });
   }
