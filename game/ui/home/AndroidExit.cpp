@@ -15,6 +15,7 @@
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/inputs/Dropdowns.h"
 #include "game/ui/micro/MicroPopup.h"
+#include "game/ui/pickers/UIPopupListCustom.h"
 #include "game/ui/popups/CVPopupManager.h"
 
 using Virazaz::Navigation::PopLastResult;
@@ -30,6 +31,10 @@ struct BackKey {
 constexpr const char* OlderShopPopup = "Shop Popup";
 
 bool CloseDropdown() {
+  if (UIPopupListCustom* list = UIPopupListCustom::Current(); list && list->IsShown()) {
+    list->CloseSelf();
+    return true;
+  }
   for (DropdownBase* dropdown : Engine::FindAll<DropdownBase>()) {
     if (!dropdown->IsExpanded().Value()) continue;
     dropdown->Hide();

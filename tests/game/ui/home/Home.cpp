@@ -280,8 +280,9 @@ TEST_F(SidePanels, ShowAPageThatWasOpenedAgainWhileItClosed) {
 
 TEST_F(SidePanels, SwitchBetweenCategories) {
   PopupOpener::OpenOverlayOptions();
+  game.WaitFor("Language");
   game.Seconds(0.5).Tap("Credits").WaitFor("With thanks");
-  EXPECT_FALSE(CanSee("Music"));
+  EXPECT_FALSE(CanSee("Language"));
   panel.Close();
   game.Seconds(1);
   PopupOpener::OpenOverlayOptions();
