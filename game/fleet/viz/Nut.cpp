@@ -106,6 +106,6 @@ void NutUnBlocker::RefreshBlockDuration(bool nutBlocked) {
 }
 
 void NutUnBlocker::UnblockNut() {
-  const Vector2 upward{_random.Range(-1.f, 1.f), _random.Range(0.1f, 1.f)};
+  const Vector2 upward{Single<Random>().Range(-1.f, 1.f), Single<Random>().Range(0.1f, 1.f)};
   _nutRb->AddForce(upward.Normalized() * ForceIntensity);
 }

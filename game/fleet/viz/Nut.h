@@ -52,5 +52,4 @@ class NutUnBlocker : public Component {
   Ref<Engine::Body2D> _nutRb;
   float _blockedDuration = 0;
   bool _nutWasBlockedLastFrame = false;
-  Random _random;
 };

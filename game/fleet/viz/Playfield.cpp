@@ -48,7 +48,7 @@ void MaintenanceBonusHandler::OnTriggerEnter(Engine::Collider2D& other) {
 void RepareBonusHandler::Init(int piston) {
   if (piston >= 1) {
     Engine::Rect& rect = Engine::Rect::Of(*this);
-    rect.SetLocalPosition({_random.Range(_minXPosition, _maxXPosition), rect.LocalPosition().y});
+    rect.SetLocalPosition({Single<Random>().Range(_minXPosition, _maxXPosition), rect.LocalPosition().y});
   }
   Object()->SetActive(piston >= 1);
   _alreadyTouched = false;
@@ -155,7 +155,8 @@ void VizInitGameManager::InitZuRedod() {
     const int value = coin.positionOn == scorePosition2 ? 2 : 4;
     std::vector<Ref<ScoreContainerHandler>> boxes = _scoreContainers;
     std::erase_if(boxes, [value](const Ref<ScoreContainerHandler>& box) { return box->GetValue() != value; });
-    if (!boxes.empty()) boxes[static_cast<std::size_t>(_random.Range(0, static_cast<int>(boxes.size())))]->AddCVCoin();
+    if (!boxes.empty())
+      boxes[static_cast<std::size_t>(Single<Random>().Range(0, static_cast<int>(boxes.size())))]->AddCVCoin();
   }
 }
 

@@ -59,7 +59,6 @@ class RepareBonusHandler : public PlayfieldPiece {
 
   float _minXPosition = 0;
   float _maxXPosition = 0;
-  Random _random;
 };
 
 class ObstacleHandler : public PlayfieldPiece {
@@ -139,5 +138,4 @@ class VizInitGameManager : public Component {
   Ref<RepareBonusHandler> _repareBonusHandler;
   std::vector<Ref<ScoreContainerHandler>> _scoreContainers;
   GameConfig _gameConfig;
-  Random _random;
 };

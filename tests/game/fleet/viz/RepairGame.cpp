@@ -138,7 +138,7 @@ TEST_F(RepairGame, OnlyAWatchedAdvertOrEnoughCardsPayForAGame) {
 TEST_F(RepairGame, EveryDropLandsAndEveryBoxIsHit) {
   Begin();
   const std::size_t objects = host->GetAllDownward<Rect>(true).size();
-  Random dice(7);
+  Random& dice = Single<Random>() = Random(7);
   std::map<int, int> boxes;
   int slow = 0;
   constexpr int Drops = 200;
