@@ -338,6 +338,7 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
     _requests.Clear();
     _pagination->current = 1;
     ShowPage(firstPage);
+    CountWholePagesOnly();
   }
 
   // ---------------------------------------------------------------- Pages
@@ -387,14 +388,21 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
 
   void ShowPage(const std::vector<FleetAircraft>& page) {
     _aircraftRequested = true;
+    const bool isFirst = Rows().Count() == 0;
     for (const FleetAircraft& aircraft : page) {
-      if (aircraft) Rows().Add(aircraft);
+      if (aircraft && !Rows().PositionOf(aircraft->id)) Rows().Add(aircraft);
     }
-    if (_pagination->current == 1) Rows().BackToStart();
+    if (isFirst) Rows().BackToStart();
     UpdateSavedFooters();
     CheckFilters();
     // By then the scroll bar knows the new length.
     Engine::Timer(Frames(2)) | Subscribe(_requests, [this] { _aircraftRequested = false; });
+  }
+
+  // When an aircraft leaves, the server's pages move up: the one that lost a row is asked for again.
+  void CountWholePagesOnly() {
+    if (_pagination && _pagination->current < _pagination->last)
+      _pagination->current = Rows().Count() / AircraftPerPage;
   }
 
   void CheckFilters() const {
@@ -453,6 +461,7 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
     if (!position) return;
     Rows().RemoveAt(*position);
     Rows().BackToStart();
+    CountWholePagesOnly();
   }
 
   void UpdateAircraftWithId(int id) {

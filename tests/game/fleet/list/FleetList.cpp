@@ -4,6 +4,7 @@
 #include "game/fleet/condition/ShownAircraft.h"
 #include "game/services/Records.h"
 #include "game/ui/Doors.h"
+#include "game/ui/recycler/TypedAdapters.h"
 #include "game/world/DataContainer.h"
 #include "tests/game/fleet/list/FleetScreens.h"
 
@@ -240,6 +241,13 @@ TEST_F(FleetList, OnlyAPutUpThatSucceedsTakesTheRow) {
   game.WaitFor("A320 - Jet 2");
   EXPECT_FALSE(CanRead("A320 - Jet 1") || CanRead("A320 - Riviera"));
   EXPECT_EQ(Single<AnalyticsService>().Count("SellAuctionAircraft"), 1);
+
+  fleet.erase(fleet.begin());
+  for (int times = 0; times < 6; ++times) PullToTheEnd("Cards");
+  EXPECT_EQ(Engine::FindTarget("Cards")
+                .object->Require<RidiridoRV::SingleViewTypeAdapter<Ptr<SimpleAircraftProfile>>>()
+                .Count(),
+            119);
 }
 
 }  // namespace
