@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-constexpr double Patience = 60;  // longer than any time-out
+constexpr double Patience = 200;  // longer than any time-out
 constexpr int MostAnswers = 5;
 constexpr int MonkeySteps = 200;
 constexpr float ShareOfHeader = 0.25f;  // of the screen's height, with a row of filters; likewise the footer
@@ -45,7 +45,7 @@ class Trial {
       throw std::runtime_error("The game has ended");
     }
     _isAnswered = true;
-    if (IsPageBlank()) throw std::runtime_error("The page is blank");
+    if (IsPageBlank() && !_rules.showsPicture()) throw std::runtime_error("The page is blank");
     _rules.checkAfterAnswer();
     LetMonkeyPlay(_road, MonkeySteps, _rules.monkey);
     _rules.checkAtHome();

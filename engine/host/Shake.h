@@ -14,7 +14,8 @@ struct ShakeRules {
   std::function<bool()> hasStruck;
   std::function<bool(const std::string& error)> tellsOfFault;  // a line of the log
   std::function<bool()> isPlayerTold;
-  std::function<std::vector<std::string>()> answers;  // to what he is told, the best first
+  std::function<std::vector<std::string>()> answers;          // to what he is told, the best first
+  std::function<bool()> showsPicture = [] { return false; };  // a page that needs no words
   bool mayEndTheGame = false;
   // These two throw for what is wrong.
   std::function<void()> checkAfterAnswer = [] {};

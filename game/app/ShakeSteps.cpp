@@ -6,6 +6,7 @@
 #include "game/app/LocalServerProcess.h"
 #include "game/app/MonkeySteps.h"
 #include "game/foundation/text/Texts.h"
+#include "game/map/flat/Zoom.h"
 #include "game/ui/dialogs/PopupModel.h"
 #include "game/ui/micro/ErrorPopup.h"
 
@@ -44,6 +45,7 @@ bool IsPlayerTold() {
   const bool isTold = (isDialogOpen.HasValue() && isDialogOpen.Value()) ||
                       dynamic_cast<const ErrorPopup*>(MicroPopup::CurrentPopup()) ||
                       Engine::FindTarget("FailText", {.wholeOnly = true}).object ||  // of the banner
+                      Engine::FindTarget(Translation("Popup/Informative/BigCompany/Title")).object ||
                       (!IsInTheGame() && Engine::FindTarget("Error", {.wholeOnly = true}).object);
   if (!isTold) return false;
   for (const char* jargon : {"JSON", "<html", "Exception"}) {
@@ -54,6 +56,11 @@ bool IsPlayerTold() {
 
 std::vector<std::string> Answers() {
   return {Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"), Translation("BaseTranslation/Exit")};
+}
+
+bool IsMapInFront() {
+  return std::ranges::any_of(Engine::FindAll<Zoom>(),
+                             [](const Zoom* map) { return Engine::IsInFront(*map->Object()); });
 }
 
 // Coming back after a long while brings a reply with the balances.
@@ -76,6 +83,7 @@ void ShakeWith(Road& road, const Words& words) {
                   .tellsOfFault = &TellsOfFault,
                   .isPlayerTold = &IsPlayerTold,
                   .answers = &Answers,
+                  .showsPicture = &IsMapInFront,
                   .mayEndTheGame = words[1] == Maintenance,
                   .checkAfterAnswer =
                       [&road, path] {

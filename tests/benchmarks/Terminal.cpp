@@ -58,7 +58,7 @@ void SearchTheTerminal(benchmark::State& state) {
   int frames = 0;
   for (auto _ : state) {
     OpenTerminal terminal(10'000);
-    Engine::FindTarget("Search").object->Require<Engine::InputField>().SetText("/1042/");
+    Engine::FindTarget("Search").object->RequireUpward<Engine::InputField>().SetText("/1042/");
     double worst = 0;
     for (frames = -framesOfThePause;
          frames < 30 && terminal.list->Object()->Require<RidiridoRV::Adapter>().Count() > 100; ++frames) {
