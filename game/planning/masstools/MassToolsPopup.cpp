@@ -4,7 +4,6 @@
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/micro/HomePopupManager.h"
-#include "game/ui/pickers/UIPopupListCustom.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/world/DUVContainer.h"
 
@@ -57,7 +56,6 @@ void MassToolsPopup::Leave(const Action& leave) {
 }
 
 void MassToolsPopup::OpenConfirmationPopup(const Action& actionOnValidate) {
-  UIPopupListCustom::Close();  // the back key leaves an open list where it is: above the question
   ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
   popup.UpdatePopupContentLabelWithKey("Popup/MassTools/Back/Confirmation/Content");
   popup.UpdatePopupButtonLabelsWithKeys("BaseTranslation/Validate", "BaseTranslation/Cancel");

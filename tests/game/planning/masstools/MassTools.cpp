@@ -247,8 +247,9 @@ TEST_F(MassToolsTest, AsksBeforeMarksAreLost) {
 
 TEST_F(MassToolsTest, NoListStaysOpenAboveTheQuestion) {
   Open().Tap("InactiveAircraftTab").Seconds(0.3).Tap("Return").Tap("HubForAll").WaitFor("LAX");
+  game.Back().Seconds(1);
+  EXPECT_FALSE(CanRead("LAX") || CanRead("Cancel"));
   game.Back().Seconds(1).WaitFor("Cancel");
-  EXPECT_FALSE(CanRead("LAX"));
 }
 
 TEST_F(MassToolsTest, AnotherHubBeginsWithoutMarks) {
