@@ -132,6 +132,8 @@ void OnDelivered(const EVENT::ValidatedEventResponse& reply) {
 }
 
 void OnSeveralDelivered(const std::vector<int>& freezeHubIds) {
+  // There may be aircraft among them, in liveries that were never shown: such a reply names none.
+  Api::DuvCalls::Skins() | SubscribeSilently();
   if (!freezeHubIds.empty()) Api::DuvCalls::Hubs() | SubscribeSilently();
   ShowReward(RewardType::Delivery);
 }

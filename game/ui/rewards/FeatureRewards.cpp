@@ -87,7 +87,10 @@ void LeadToPlanningAndRoutes(Reward& reward, const ValidatedEventInList& event) 
 
 void RewardPopupManager::ShowAircraftReward(const std::vector<ValidatedEventInList>& aircraftEvent) {
   std::size_t count = 0;
-  for (const ValidatedEventInList& event : aircraftEvent) count += event.aircraftIds.size();
+  for (const ValidatedEventInList& event : aircraftEvent) {
+    count += event.aircraftIds.size();
+    Single<DUVContainer>().AddSkin(event.skins.id, event.skins.picturePath);
+  }
   if (count == 0) return;
   const ValidatedEventInList& first = aircraftEvent.front();
   Reward reward = NewAircraft(first.skins.id, first.skins.picturePath);
@@ -162,18 +165,24 @@ void RewardPopupManager::ShowShopReward(Reward reward) {
 
 // ---------------------------------------------------------------- Progress
 
+int RewardPopupManager::GetObjectiveRewardAmount(int rewardAmount, std::string_view rewardType) {
+  return rewardType == "collectionAircraft" ? DaysOfCollectionAircraft : rewardAmount;
+}
+
 std::string RewardPopupManager::GetObjectiveRewardValue(int rewardAmount, const std::string& rewardType) {
   if (const std::string key = Doors::CompanyBonusCaptionKey(rewardType); !key.empty()) return "+1 " + Translation(key);
   if (rewardType == "dollar") return CVTools::AddCurrencyAndFormat(rewardAmount, ":dollars:");
   if (rewardType == "researchDollar") return CVTools::AddCurrencyAndFormat(rewardAmount, ":rdollars:");
   if (rewardType == "cvcoin") return CVTools::AddCurrencyAndFormat(rewardAmount, ":cvc:");
   const std::string amount = CVTools::FormatNumberWithSeparator(rewardAmount);
-  return rewardType == "collectionAircraft" ? amount + " " + Translation("Duration/CVPlusDaysCount") : amount;
+  if (rewardType == "collectionAircraft") return amount + " " + Translation("Duration/CVPlusDaysCount");
+  LogWarning("The API returned an unknown apiCurrency as reward for the agenda: " + rewardType);
+  return amount;
 }
 
 void RewardPopupManager::ShowObjectiveCompletedRewardPopup(const Objective& objective) {
   const std::string& type = objective.rewardType;
-  const int amount = type == "collectionAircraft" ? DaysOfCollectionAircraft : objective.rewardAmount;
+  const int amount = GetObjectiveRewardAmount(objective.rewardAmount, type);
   Reward reward{.description = objective.label,
                 .buttonText = Fill("MicroPopup/RewardPopup/ObjectiveCompleted/Button",
                                    {{"#REWARD#", GetObjectiveRewardValue(amount, type)}}),

@@ -49,6 +49,18 @@ TEST_F(Delivered, AnOrderWithoutAircraftAddsNothing) {
   EXPECT_EQ(Single<AirlineInfo>().GetAirlineResume()->profile->fleet.count, 2);
 }
 
+TEST_F(Delivered, EveryNewAircraftHasItsLiveryAtHand) {
+  Validate(R"("type":"aircraft","list":[{"aircraftIds":[4],"skins":{"id":71,"picturePath":"/red"}},
+                                        {"aircraftIds":[5],"skins":{"id":72,"picturePath":"/blue"}}])");
+  EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(71));
+  EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(72));
+  game.Server().Answer("/duv/aircraft/skin",
+                       R"({"status":1,"aircraftSkinList":[{"id":73,"picturePath":{"small":"/green"}}]})");
+  DeliveryHelper::OnEventEndedValidated({});
+  game.Seconds(1);
+  EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(73));
+}
+
 TEST_F(Delivered, AFrozenHubIsCelebratedOnceTheHubsAreKnown) {
   game.Server().Answer("/duv/hub", R"({"status":1})");
   game.Server().Hold("/duv/hub");
