@@ -12,9 +12,4 @@ namespace Doors {
 inline Door<std::vector<std::string>()> DeepLinkCodes;
 inline Door<void()> OpenReceivedCategory;
 
-inline Door<std::vector<std::string>()> GuidedObjectiveIds;
-inline Door<std::vector<std::string>()> GuidedTourIds;
-inline Door<void(const std::string& appName)> StartGuidedObjective;
-inline Door<void(const std::string& id, bool fromHomeScreen)> StartGuidedTour;
-
 }  // namespace Doors

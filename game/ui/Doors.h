@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -23,9 +24,19 @@ namespace Doors {
 // Guided tours, objectives and teaching funnels.
 inline Door<bool()> GuidedTourInProgress{false};
 inline Door<void()> ConfirmEndOfGuidedTour;
+inline Door<std::vector<std::string>()> GuidedObjectiveIds;
+inline Door<std::vector<std::string>()> GuidedTourIds;
+inline Door<bool()> GuidedObjectiveInProgress{false};
+inline Door<void(const std::string& appName)> StartGuidedObjective;
+inline Door<void(const std::string& id, bool fromHomeScreen)> StartGuidedTour;
+inline Door<void()> EndGuidedTour;
 // The tour of that objective jumps to a step, if it runs and the other step is done.
 inline Door<void(std::string_view objectiveId, int doneStep, int toStep)> SkipGuidedTourStep;
 inline Door<bool()> InTeachingFunnel{false};
+inline Door<bool()> AnyFunnelUnfinished{false};
+inline Door<Engine::Observable<Engine::Unit>()> FunnelEndings{Engine::Never<Engine::Unit>()};
+// The player has just finished the first-run tutorial.
+inline Door<bool()> ComesFromTutorialEnd{false};
 // The player has found the agenda, to which the last step of the tutorial points.
 inline Door<void()> LeaveEndOfTutorial;
 // A dialog was made whose blocker a running objective must let the player tap.
@@ -61,7 +72,7 @@ inline Door<void(
 inline Door<std::string(std::string_view rewardType)> CompanyBonusCaptionKey;
 
 // The shop, on a category; `offerId` -1 is none. The origin is what analytics says of the next visit.
-inline Door<void(const std::string& category, int offerId, bool animated)> OpenShop;
+inline Door<void(const std::string& category, std::int64_t offerId, bool isMainShopButton)> OpenShop;
 inline Door<void(std::string_view origin)> SetShopOrigin;
 
 // The small popup of a delivery, if it is there.
@@ -80,7 +91,10 @@ inline Door<void()> LetGoOfGuidedButton;  // that the tour waits for: its screen
 // Help, news and players, which other screens lead to.
 inline Door<void(const std::vector<std::string>& textKeys, const std::string& fullHelpUrl)> ShowHelp;
 inline Door<void()> OpenGazette;
+// Now, then at each change.
+inline Door<Engine::Observable<bool>()> HelpPanelShown{Engine::Just(false)};
 inline Door<void()> OpenMyProfile;
+inline Door<void(int airlineId)> OpenOtherProfile;
 inline Door<void()> OpenRanking;
 inline Door<void()> ContactSupport;
 
@@ -93,6 +107,8 @@ inline Door<void(const std::string& titleKey, const std::string& content)> ShowI
 inline Door<void(const Engine::Action& retry)> ShowConnectionError;
 inline Door<void(bool withSupport)> ShowStandardError;
 inline Door<void()> OpenOptions;
+// What happened while the player was away.
+inline Door<void()> OpenReconnectionSummary;
 inline Door<void(std::string_view page)> ToggleLeftOverlay;  // "Agenda"
 
 // The back key: whoever it is meant for takes it and says so. Asked in this order, other screens in between.

@@ -6,6 +6,7 @@
 #include "game/foundation/utils/Strings.h"
 #include "game/services/Doors.h"
 #include "game/services/providers/AdsManager.h"
+#include "game/ui/Doors.h"
 
 namespace DevTerminalCommands {
 namespace {

@@ -116,6 +116,8 @@ class RewardPopupManager : public Component {
                                 const APIJSON::GAZETTE::GazetteReaction& reaction);
   static void ShowMassToolsReward(const APIJSON::MassTools::Summary& summary);
   static void ShowFinderNewFeatureReward();
+  // As the server names the type. Of a collection aircraft it is always 30 days; an unknown one is a bare amount.
+  static int GetObjectiveRewardAmount(int rewardAmount, std::string_view rewardType);
   static std::string GetObjectiveRewardValue(int rewardAmount, const std::string& rewardType);
 
   FIELDS(RewardPopupManager, Component, smallRewardPopup, bigRewardPopup,

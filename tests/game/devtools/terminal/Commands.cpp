@@ -1,6 +1,7 @@
 #include "game/devtools/Doors.h"
 #include "game/devtools/terminal/DevTerminal.h"
 #include "game/services/Doors.h"
+#include "game/ui/Doors.h"
 #include "tests/game/devtools/DevelopmentGame.h"
 
 namespace {
