@@ -88,7 +88,7 @@ void InputField::OnEnabled() {
     _label = text ? text->Get<Label>() : nullptr;
   }
   if (_label) {
-    _label->SetMarkup(TextMarkup::None);
+    _label->SetMarkup(_display ? TextMarkup::Tags : TextMarkup::None);
     _label->SetWrap(_multiline);
     if (!_label->Object()->FindChild("Caret")) {
       Engine::Object* caret = Engine::Object::New("Caret", _label->Object());
@@ -133,8 +133,19 @@ void InputField::SetCharacterLimit(int limit) {
   SetText(std::string(_text));
 }
 
+void InputField::SetReadOnly(bool readOnly) {
+  _readOnly = readOnly;
+  if (readOnly) Unfocus();
+}
+
 void InputField::SetContent(TextContent content) {
   _content = content;
+  Show();
+}
+
+void InputField::SetDisplay(Display display) {
+  _display = std::move(display);
+  if (_label) _label->SetMarkup(_display ? TextMarkup::Tags : TextMarkup::None);
   Show();
 }
 
@@ -213,7 +224,7 @@ bool InputField::OnKey(const KeyPress& key) {
     return true;
   }
   if (key.key != Key::Enter) return OnEditingKey(key);
-  if (_multiline && !key.control) {
+  if (_multiline && !_enterSubmits && !key.control) {
     Insert("\n");
     return true;
   }
@@ -241,8 +252,8 @@ bool InputField::OnClipboardKey(Key key) {
 bool InputField::OnEditingKey(const KeyPress& key) {
   if (!_label) return false;
   const TextLayout& layout = _label->Layout();
-  const std::size_t before = FromShown(layout.Previous(ToShown(_caret)));
-  const std::size_t after = FromShown(layout.Next(ToShown(_caret)));
+  const std::size_t before = FromShown(layout.Previous(ToShown(_caret)), Edge::Start);
+  const std::size_t after = FromShown(layout.Next(ToShown(_caret)), Edge::End);
   const bool hasSelection = _caret != _anchor;
   const auto lineAway = [&](float lines) {
     const Rectangle caret = layout.Caret(ToShown(_caret));
@@ -309,7 +320,13 @@ void InputField::Replace(std::size_t start, std::size_t end, std::string_view by
   if (isNew) _changed(std::string(_text));
 }
 
-std::string InputField::Shown() const {
+std::string InputField::Shown() {
+  if (_display) {
+    ShownText shown = _display(_text);
+    _replaced = std::move(shown.replaced);
+    return std::move(shown.text);
+  }
+  _replaced.clear();
   if (_content != TextContent::Password && _content != TextContent::Pin) return _text;
   std::string dots;
   for (std::size_t i = CountCharacters(_text); i > 0; --i) dots += Bullet;
@@ -317,18 +334,39 @@ std::string InputField::Shown() const {
 }
 
 std::size_t InputField::ToShown(std::size_t place) const {
-  if (_content != TextContent::Password && _content != TextContent::Pin) return place;
-  return CountCharacters(std::string_view(_text).substr(0, place)) * Bullet.size();
+  if (_content == TextContent::Password || _content == TextContent::Pin)
+    return CountCharacters(std::string_view(_text).substr(0, place)) * Bullet.size();
+  std::size_t shown = place;
+  for (const auto& [start, end, shownLength] : _replaced) {
+    if (place <= start) break;
+    shown += shownLength;
+    shown -= std::min(place, end) - start;
+  }
+  return shown;
 }
 
-std::size_t InputField::FromShown(std::size_t place) const {
-  if (_content != TextContent::Password && _content != TextContent::Pin) return place;
-  std::size_t found = 0;
-  for (std::size_t characters = place / Bullet.size(); characters > 0 && found < _text.size(); --characters) {
-    do ++found;
-    while (found < _text.size() && (_text[found] & 0xC0) == 0x80);
+std::size_t InputField::FromShown(std::size_t place, Edge edge) const {
+  if (_content == TextContent::Password || _content == TextContent::Pin) {
+    std::size_t found = 0;
+    for (std::size_t characters = place / Bullet.size(); characters > 0 && found < _text.size(); --characters) {
+      do ++found;
+      while (found < _text.size() && (_text[found] & 0xC0) == 0x80);
+    }
+    return found;
   }
-  return found;
+  std::size_t held = 0;  // up to here both are read
+  std::size_t shown = 0;
+  for (const auto& [start, end, shownLength] : _replaced) {
+    const std::size_t shownStart = shown + (start - held);
+    if (place <= shownStart) break;
+    if (place < shownStart + shownLength) {
+      const bool isNearStart = place - shownStart < shownLength - (place - shownStart);
+      return edge == Edge::Start || (edge == Edge::Nearest && isNearStart) ? start : end;
+    }
+    held = end;
+    shown = shownStart + shownLength;
+  }
+  return std::min(held + (place - shown), _text.size());
 }
 
 std::size_t InputField::PlaceAt(Vector2 onScreen) const {
@@ -348,10 +386,11 @@ void InputField::Show() {
 
 // A line longer than its field moves with the caret; left alone it shows its beginning.
 void InputField::KeepCaretInView() {
-  if (!_label || _multiline) return;
+  if (!_label) return;
   Engine::Rect& rect = _label->Rect();
   const Engine::Rect* around = rect.Parent();
   if (!around) return;
+  if (_multiline) return ScrollToCaretLine(rect, around->Height());
   const float room = around->Width();
   const float needed = std::max(room, std::ceil(_label->PreferredSize().x) + CaretWidth);
   rect.SetAnchors({0, 0}, {0, 1});
@@ -363,6 +402,20 @@ void InputField::KeepCaretInView() {
   shift =
       std::clamp(shift, -std::max(0.f, caret - CaretWidth), std::max(-std::max(0.f, caret - CaretWidth), room - caret));
   rect.SetAnchoredPosition({_focused ? shift : 0, 0});
+}
+
+// More lines than there is room for move up and down with the caret.
+void InputField::ScrollToCaretLine(Engine::Rect& label, float room) {
+  const float needed = std::ceil(_label->PreferredSize(label.Width()).y);
+  const bool isScrolled = label.AnchorMin().y == 1;
+  if (needed <= room || room <= 0) return isScrolled ? label.Fill() : void();
+  const float before = isScrolled ? label.AnchoredPosition().y : 0;
+  label.SetAnchors({0, 1}, {1, 1});
+  label.SetPivot({0.5f, 1});
+  label.SetHeight(needed);
+  const Rectangle caret = _label->Layout().Caret(ToShown(_caret));
+  const float shift = std::min(std::max(before, caret.Bottom() - room), caret.y);
+  label.SetAnchoredPosition({0, _focused ? std::clamp(shift, 0.f, needed - room) : 0});
 }
 
 }  // namespace Engine

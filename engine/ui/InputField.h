@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Selectable.h"
 
@@ -29,11 +30,25 @@ class InputField : public Selectable {
 
   int CharacterLimit() const { return _characterLimit; }  // in UTF-16 units; 0: none
   void SetCharacterLimit(int limit);
+  void SetReadOnly(bool readOnly);
   TextContent Content() const { return _content; }
   void SetContent(TextContent content);
   // Called for each typed character with the text so far and its place there; what it returns is put in, 0 for nothing.
   using Validator = std::function<char32_t(const std::string& text, std::size_t place, char32_t character)>;
   void SetValidator(Validator validator) { _validator = std::move(validator); }
+
+  // What the field shows where it holds something else, such as a name for a number.
+  struct ShownText {
+    struct Stretch {
+      std::size_t start = 0;  // of the held text
+      std::size_t end = 0;
+      std::size_t shownLength = 0;  // in its place, without tags
+    };
+    std::string text;               // may have tags
+    std::vector<Stretch> replaced;  // in order; the caret steps over each as over one letter
+  };
+  using Display = std::function<ShownText(const std::string& text)>;
+  void SetDisplay(Display display);
 
   Label* TextLabel() const { return _label.Get(); }
   Label* Placeholder() const { return _placeholder.Get(); }
@@ -54,8 +69,8 @@ class InputField : public Selectable {
   bool OnKey(const KeyPress& key) override;
   void OnText(const std::string& text) override;
 
-  FIELDS(InputField, Selectable, _text, _label, _placeholder, _characterLimit, _content, _multiline, _readOnly,
-         (_changed, "onChange"), (_ended, "onEnd"), (_submitted, "onSubmit"))
+  FIELDS(InputField, Selectable, _text, _label, _placeholder, _characterLimit, _content, _multiline, _enterSubmits,
+         _readOnly, (_changed, "onChange"), (_ended, "onEnd"), (_submitted, "onSubmit"))
   OPERATIONS(InputField, Focus, Unfocus)
 
  protected:
@@ -74,12 +89,14 @@ class InputField : public Selectable {
   void MoveCaret(std::size_t place, bool selecting);
 
   // The text as it is shown: a password's letters are dots.
-  std::string Shown() const;
+  std::string Shown();
   std::size_t ToShown(std::size_t place) const;
-  std::size_t FromShown(std::size_t place) const;
+  enum class Edge : std::uint8_t { Nearest, Start, End };  // of the stretch that a place is within
+  std::size_t FromShown(std::size_t place, Edge edge = Edge::Nearest) const;
   std::size_t PlaceAt(Vector2 onScreen) const;
   void Show();
   void KeepCaretInView();
+  void ScrollToCaretLine(Engine::Rect& label, float room);
 
   std::string _text;
   Ref<Label> _label;        // by itself the one named Text
@@ -87,8 +104,11 @@ class InputField : public Selectable {
   int _characterLimit = 0;
   TextContent _content = TextContent::Any;
   bool _multiline = false;
+  bool _enterSubmits = false;  // also from several lines
   bool _readOnly = false;
   Validator _validator;
+  Display _display;
+  std::vector<ShownText::Stretch> _replaced;
 
   bool _focused = false;
   std::size_t _caret = 0;

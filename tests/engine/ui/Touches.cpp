@@ -325,6 +325,29 @@ TEST_F(Typing, TheCaretGoesWithTheFocus) {
   EXPECT_TRUE(Single<Display>().NeedsDrawing());
 }
 
+TEST_F(Typing, MayShowANameForANumber) {
+  field->SetDisplay([](const std::string& text) {
+    InputField::ShownText shown{text, {}};
+    if (const std::size_t at = text.find("@42"); at != std::string::npos) {
+      shown.text.replace(at, 3, "<b>@Zoé Lee</b>");
+      shown.replaced.push_back({at, at + 3, std::string_view("@Zoé Lee").size()});
+    }
+    return shown;
+  });
+  Tap(*field);
+  Type("to @42!");
+  EXPECT_EQ(field->Text(), "to @42!");
+  EXPECT_EQ(field->TextLabel()->PlainText(), "to @Zoé Lee!");
+  Hit(Key::Left);
+  EXPECT_EQ(field->CaretPlace(), 6u);
+  Hit(Key::Left);  // over the whole name
+  EXPECT_EQ(field->CaretPlace(), 3u);
+  Type("you ");
+  Hit(Key::Right);
+  Hit(Key::Backspace);
+  EXPECT_EQ(field->Text(), "to you !");
+}
+
 TEST_F(Typing, GoesOnInTheNextFieldAfterTab) {
   Add<InputField>("Disabled", {400, 100}, {0, 200})->SetInteractable(false);
   auto* next = Add<InputField>("Next", {400, 100}, {0, 400});
