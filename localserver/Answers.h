@@ -37,6 +37,8 @@ struct Bounds {
 struct Site {
   std::string address;
   Engine::Path pictures;
+  int chatPort = 0;
+  std::string chatKey;
 };
 
 // One call while it is answered. Whatever it is asked for and doesn't hold is a refusal.
@@ -45,6 +47,7 @@ struct Visit {
   const Site& site;
   State& state;
   int caller = 0;                  // the airline's id; 0 without a login
+  int addressed = 0;               // in whose name he asks: another's for /airline only
   std::vector<std::string> words;  // those in the place of each "*" and of "**"
 
   const Local::Airline& Airline() const { return state.Get<Local::Airline>(caller); }

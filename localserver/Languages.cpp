@@ -8,14 +8,20 @@
 #include <vector>
 
 #include "engine/base/Text.h"
+#include "game/world/records/Agenda.h"
 #include "game/world/records/AllianceCampaigns.h"
 #include "game/world/records/AllianceMoney.h"
 #include "game/world/records/Alliances.h"
 #include "game/world/records/Events.h"
 #include "game/world/records/Finances.h"
 #include "game/world/records/Maintenance.h"
+#include "game/world/records/News.h"
+#include "game/world/records/OldShop.h"
+#include "game/world/records/MiniGames.h"
+#include "game/world/records/Rankings.h"
 #include "game/world/records/Research.h"
 #include "game/world/records/Services.h"
+#include "game/world/records/Shop.h"
 #include "game/world/records/StaffDashboard.h"
 #include "game/world/records/Subsidiaries.h"
 #include "localserver/world/Tables.h"
@@ -120,7 +126,7 @@ void WordingsOfDelivery(APIJSON::EVENT::Event& event, const WordingVisitor& visi
 
 // The lines of all other categories are labelled with the name of an aircraft, a livery, a bank or the airline.
 void WordingsOfStatement(APIJSON::FINANCES::StatementPeriode& page, const WordingVisitor& visit) {
-  constexpr std::string_view worded[] = {"research.", "staff.", "flight.", "tax", "aircraft.buy"};
+  constexpr std::string_view worded[] = {"research.", "staff.", "flight.", "tax", "aircraft.buy", "agenda.", "shop"};
   for (auto& line : page.statements) {
     visit(line.categoryname);
     const auto category = std::ranges::find(page.categories, line.categoryid, &APIJSON::FINANCES::Category::id);
@@ -148,6 +154,15 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
   using namespace APIJSON;
   static const std::unordered_map<std::type_index, WordingsOfRecord> records{
       Worded(&GLOBAL::BaseMessage::message, &GLOBAL::BaseMessage::fullErrorMessage),
+      Worded(&GLOBAL::Objective::label),
+      Worded(&AGENDA::Achievement::objectiveName, &AGENDA::Achievement::description, &AGENDA::Achievement::libele),
+      Worded(&AIRLINE::Options::label),
+      Worded(&AIRLINE::RankingsMagnate::message),
+      Worded(&RANKINGMAGNATESEASON::Badge::title),
+      Worded(&SlotCockpitGame::Winnings::label),
+      Worded(&SlotCockpitGame::Gain::gainLabel),
+      Worded(&SlotCockpitGame::ExceptionalEvent::label),
+      Worded(&SlotCockpitGame::SpecialEvent::label),
       WordedBy(&WordingsOfDelivery),
 
       Worded(&RESEARCH::ResearchProfile::description),
@@ -174,6 +189,15 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&HUBS::CourseData::label),
 
       Worded(&MAINTENANCE::IncidentModel::label),
+
+      Worded(&Shop::CategoryRaw::name),
+      Worded(&Shop::SubCategoryRaw::name),
+      Worded(&Shop::OfferRaw::title, &Shop::OfferRaw::description),
+      Worded(&Shop::ContentRaw::labelLong),
+      Worded(&Shop::BeforePromo::labelLong),
+      Worded(&OLD_SHOP::CurrentBonus::label),
+
+      Worded(&ALERTS::WordOfTheDay::message),
 
       Worded(&FINANCES::Bank::description),
       Worded(&FINANCES::AccountingTranslation::translation),

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/base/Ciphers.h"
+#include "engine/base/Random.h"
 #include "localserver/Languages.h"
+#include "localserver/chat/ChatServer.h"
 #include "localserver/ground/Dues.h"
 
 using Local::Refusal;
@@ -28,7 +31,11 @@ struct LocalServer::Address {
 };
 
 LocalServer::LocalServer(LocalServerOptions options)
-    : _options(std::move(options)), _site{_options.address, _options.pictures}, _state(_options.file) {}
+    : _options(std::move(options)),
+      _site{_options.address, _options.pictures, _options.chatPort, Engine::ToHex(Engine::SecretBytes(16))},
+      _state(_options.file),
+      _chat(std::make_unique<ChatServer>(*this, _site.chatKey)) {}
+LocalServer::~LocalServer() = default;
 
 // ---------------------------------------------------------------- The state
 
@@ -59,6 +66,7 @@ void LocalServer::WithState(const std::function<void(Local::State&)>& work) {
   const std::lock_guard lock(_mutex);
   Settle();
   Transact([&] { work(_state); });
+  _chat->Publish(_state);
 }
 
 void LocalServer::LoadState(std::string_view name) { Load(Local::NamedState(name)); }
@@ -68,6 +76,7 @@ void LocalServer::Load(const Local::WrittenState& written) {
   const std::lock_guard lock(_mutex);
   _state.SetNow(_options.now().UnixSeconds());
   Transact([&] { Local::Load(_state, written, _options.seed); });
+  _chat->StartAgain();
 }
 
 // ---------------------------------------------------------------- Answers
@@ -88,6 +97,7 @@ Engine::WebReply LocalServer::Answer(const Request& request) {
     reply = Local::ErrorReply(Local::InternalError, "The server has failed", 500);
   }
   const char* const method = request.method == Engine::HttpMethod::Get ? "GET " : "POST ";
+  _chat->Publish(_state);
   _tally.Note(method + (answer ? answer->path : address.path), address.path, _lastBookings);
 
   if (fault && fault->reply) reply = fault->reply();
@@ -105,11 +115,13 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
       if (address.airline) {
         const Local::Airline& airline =
             _state.Get<Local::Airline>(Local::AccountOfToken(_state, request.Query("access_token")).id);
-        if (airline.id != address.airline || airline.game != address.game) {
+        const bool isOwn = airline.id == address.airline || address.path == "/airline";
+        if (!isOwn || airline.game != address.game) {
           throw Refusal(Local::Refused, "This airline isn't yours", 403);
         }
         Local::RefuseInMaintenance(_state, airline);
         visit.caller = airline.id;
+        visit.addressed = *address.airline;
       }
       if (!answer) {
         LogWarning(Format("The local server doesn't know {0}", address.path));
@@ -172,7 +184,9 @@ std::string LocalServer::Obey(std::span<const std::string> words) {
   const auto times = is("fail", 4)                          ? Always
                      : is("fail", 6) && words[4] == "times" ? Engine::ParseInt32(words[5])
                                                             : std::nullopt;
-  if (is("state", 2)) {
+  if (!words.empty() && words[0] == "chat") {
+    WithState([&](Local::State& state) { _chat->Obey(state, words.subspan(1)); });
+  } else if (is("state", 2)) {
     LoadState(words[1]);
   } else if (is("mend", 1)) {
     _faults.Clear();

@@ -274,6 +274,9 @@ Money AfterResearch(const State& state, const Airline& airline, std::string_view
   return std::llround(static_cast<double>(amount) * (100 + ResearchedEffect(state, airline, slug)) / 100);
 }
 
+int ResearchedSteps(const State& state, const Airline& airline) {
+  return static_cast<int>(state.About<ResearchCentre>(airline).steps.size());
+}
 Money ResearchBudget(const State& state, const Airline& airline) { return state.About<ResearchCentre>(airline).budget; }
 
 }  // namespace Local

@@ -22,6 +22,7 @@ bool IsResearched(const State& state, const Airline& airline, int researchCode);
 // The sum over its finished steps. The slugs stand in data/researcheffects.csv.
 double ResearchedEffect(const State& state, const Airline& airline, std::string_view slug);
 Money AfterResearch(const State& state, const Airline& airline, std::string_view slug, Money amount);  // in percent
+int ResearchedSteps(const State& state, const Airline& airline);
 Money ResearchBudget(const State& state, const Airline& airline);  // dollars, at each midnight
 
 // Where a step stands.

@@ -83,4 +83,11 @@ void SideOverlayCat::Toggle(bool isActive) {
   CrashlyticsCustomKeys::SetScreenKey(page + "_Cat-" + Object()->Name());
 }
 
+void SideOverlayCat::SetHeader(std::string title, std::vector<std::string> help) {
+  _headerInfo.Header = Object()->RequireUpward<SideOverlayPanelManager>().HeaderHandler();
+  _headerInfo.HeaderTitleTranslationKey = std::move(title);
+  _headerInfo.SetHelpTranslationKeys(std::move(help));
+  if (_toggled) UpdateHeader();
+}
+
 void SideOverlayCat::UpdateHeader() { Object()->RequireUpward<SideOverlayWithCat>().ShowHeader(_headerInfo); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/motion/Tween.h"
@@ -55,6 +57,8 @@ class SideOverlayCat : public Component {
   virtual void Toggle(bool isActive);
   void UpdateHeader();  // puts its title on the panel
   bool Toggled() const { return _toggled; }
+  // Texts may be keys or ready.
+  void SetHeader(std::string title, std::vector<std::string> help);
 
   FIELDS(SideOverlayCat, Component, root, _headerInfo)
 
