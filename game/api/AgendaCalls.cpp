@@ -9,8 +9,13 @@ using APIJSON::AGENDA::AgendaBase;
 using APIJSON::GLOBAL::BaseMessage;
 
 Observable<AgendaBase> ObjectiveList(bool withLoading) {
+  // Not unique: whoever has just finished something asks for what comes after that, also while another asks.
   static constexpr ServerCall<AgendaBase(bool withLoading)> call{
-      "AGENDA_AgendaAchievement", "GET /agenda/2.0/0", "", {.loaderWhen = 0}, [](const AgendaBase& reply, bool) {
+      "AGENDA_AgendaAchievement",
+      "GET /agenda/2.0/0",
+      "",
+      {.unique = false, .loaderWhen = 0},
+      [](const AgendaBase& reply, bool) {
         Doors::AgendaReceived(reply.agenda);
       }};
   if (Single<API_CV_Info>().IsInTuto) return {};

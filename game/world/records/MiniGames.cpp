@@ -5,7 +5,7 @@
 namespace APIJSON::SlotCockpitGame {
 
 FIELDS_DEFINED(CvCoinExchangesOptions, void, cost, tickets)
-FIELDS_DEFINED(Label, void, type, amount, amountBonus)
+FIELDS_DEFINED(Label, void, type, amount, amountVip, amountBonus)
 FIELDS_DEFINED(Gains, void, lots, label)
 FIELDS_DEFINED(Winnings, void, label, gains)
 FIELDS_DEFINED(ExceptionalEvent, void, label, startDate, endDate)

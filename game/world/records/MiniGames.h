@@ -18,6 +18,7 @@ struct CvCoinExchangesOptions {
 struct Label {
   std::string type;
   int amount = 0;
+  int amountVip = 0;  // what this player gets, without his bonus
   int amountBonus = 0;
 
   FIELDS_DECLARED(Label)

@@ -178,7 +178,7 @@ TEST(Calls, EventsAndProgression) {
       Asks<FestivityEventRaw>("FESTIVITY_EVENT_Consume, no loader",
                               "POST /festivity-event/consume giftId=12&hasSeenAds=False", "FestivityEventRaw",
                               [] { return FestivityEventCalls::ConsumeGift(12, false); }),
-      Asks<AGENDA::AgendaBase>("AGENDA_AgendaAchievement", "GET /agenda/2.0/0", "AGENDA.AgendaBase",
+      Asks<AGENDA::AgendaBase>("AGENDA_AgendaAchievement, repeats", "GET /agenda/2.0/0", "AGENDA.AgendaBase",
                                [] { return AgendaCalls::ObjectiveList(true); }),
       Asks<BaseMessage>("AGENDA_AgendaRoute, no loader", "POST /agenda/route/visited route=sponsorship_dashboard", "",
                         [] { return AgendaCalls::Route("sponsorship_dashboard"); }),

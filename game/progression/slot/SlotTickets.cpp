@@ -1,0 +1,181 @@
+#include "game/progression/slot/SlotTickets.h"
+
+#include "game/api/AircraftModelsContainer.h"
+#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/progression/slot/SlotMachine.h"
+#include "game/services/OneSignalHelper.h"
+#include "game/ui/adverts/AdsDisplayer.h"
+#include "game/ui/controls/OlderButtons.h"
+#include "game/ui/micro/HomePopupManager.h"
+#include "game/ui/micro/MissingResources.h"
+#include "game/ui/rewards/RewardPopupManager.h"
+#include "game/world/AirlineInfo.h"
+
+COMPONENT(NotEnoughTickets)
+
+void NotEnoughTickets::OpenNotEnoughTickets(int ticketsOfAdvert) {
+  UpdatePopupContentLabelWithKey("Popup/SlotCockpitPopup/NoTickets/Description");
+  _ticketCount->SetText(CVTools::FormatNumberWithSeparator(ticketsOfAdvert));
+  Open("Popup/SlotCockpitPopup/NoTickets/Title");
+}
+
+namespace {
+
+namespace SlotCockpitGame = APIJSON::SlotCockpitGame;
+
+// ---------------------------------------------------------------- For coins
+
+class SlotCockpitExchangeCVCForTicketsButton : public BasicButton {
+ public:
+  FIELDS(SlotCockpitExchangeCVCForTicketsButton, BasicButton)
+
+ protected:
+  struct Offer {
+    int tickets = 0;
+    int cost = 0;
+  };
+  // None: the rules don't have it.
+  virtual std::optional<Offer> OfferOf(const SlotCockpitGame::Rules& rules) const = 0;
+  virtual void OnExchangeConfirmed() = 0;
+
+ private:
+  void OnCreated() override {
+    BasicButton::OnCreated();
+    SlotDataOf(*this).RulesResultProperty() | NotNull() | Subscribe(Lifetime(), [this](const auto& reply) {
+      const auto offer = OfferOf(reply->rules);
+      Object()->SetActive(offer.has_value());
+      _offer = offer.value_or(Offer());
+    });
+  }
+
+  void OnButtonClicked() override {
+    if (MissingRessourcesPopupManager::OpenedMissingResourcesOverlay(CurrencyType::ZURedod, _offer.cost)) return;
+    const Ref popup = HomePopupManager::ConfirmationPopup();
+    popup->UpdatePopupContentLabel(ReplaceAll(
+        ReplaceAll(Translation("Poup/SlotCockpitPopup/BuyTickets/Desc"), "#NBTICKETS", WriteNumber(_offer.tickets)),
+        "#NBZUREDOD", WriteNumber(_offer.cost)));
+    popup->SetAction1([popup, button = Ref(this)] {
+      popup->Close();
+      if (button) button->OnExchangeConfirmed();
+    });
+    popup->SetAction2([popup] { popup->Close(); });
+    popup->Open("Poup/SlotCockpitPopup/BuyTickets/Title");
+  }
+
+  Offer _offer;
+};
+
+class SlotCockpitExchangeCVCForTicketsOption1 : public SlotCockpitExchangeCVCForTicketsButton {
+ public:
+  FIELDS(SlotCockpitExchangeCVCForTicketsOption1, SlotCockpitExchangeCVCForTicketsButton)
+
+ private:
+  std::optional<Offer> OfferOf(const SlotCockpitGame::Rules& rules) const override {
+    return Offer{rules.nbTicketsToWinWithZuRedod, rules.nbZuRedodToUseToWinTickets};
+  }
+  void OnExchangeConfirmed() override { SlotDataOf(*this).Exchange(std::nullopt); }
+};
+COMPONENT(SlotCockpitExchangeCVCForTicketsOption1)
+
+class SlotCockpitExchangeCVCForTicketsOption2 : public SlotCockpitExchangeCVCForTicketsButton {
+ public:
+  FIELDS(SlotCockpitExchangeCVCForTicketsOption2, SlotCockpitExchangeCVCForTicketsButton)
+
+ private:
+  static constexpr int Option = 2;
+
+  std::optional<Offer> OfferOf(const SlotCockpitGame::Rules& rules) const override {
+    if (rules.cvCoinExchangeOptions.size() < Option) return std::nullopt;
+    const auto& offer = rules.cvCoinExchangeOptions[Option - 1];
+    return Offer{offer.tickets, offer.cost};
+  }
+  void OnExchangeConfirmed() override { SlotDataOf(*this).Exchange(Option); }
+};
+COMPONENT(SlotCockpitExchangeCVCForTicketsOption2)
+
+// ---------------------------------------------------------------- For an advert
+
+class SlotCockpitAds : public Component {
+ public:
+  void ShowAdMobile() {
+    _receivedAwardAfterAd = false;
+    Object()->Require<AdsDisplayer>().Show() |
+        Subscribe(
+            Lifetime(),
+            [this](const Rurodoru::AdResponse& response) {
+              if (response.Status == Rurodoru::AdResponseStatus::AdReceivedReward) _receivedAwardAfterAd = true;
+            },
+            [](const std::exception_ptr& error) {
+              HomePopupManager::InformationPopup()->Close();
+              AdsErrorHandler::DisplayErrorPopup(error);
+            },
+            [this] {
+              HomePopupManager::InformationPopup()->Close();
+              if (_receivedAwardAfterAd) SlotDataOf(*this).ValidateAds();
+            });
+  }
+
+  FIELDS(SlotCockpitAds, Component, _notEnoughTicketsPopup)
+
+ private:
+  void OnCreated() override {
+    SlotCockpitData& data = SlotDataOf(*this);
+    data.ValidateAdsProperty() | NotNull() | Subscribe(Lifetime(), [this, &data] {
+      if (_notEnoughTicketsPopup->IsOpen()) _notEnoughTicketsPopup->Close();
+      SlotStatesOf(*this).SetState(SlotCockpitStates::State::Idle, true);
+      const auto& rules = data.RulesResultProperty().Value();
+      MicroPopup& popup = *HomePopupManager::InformationPopup();
+      popup.SetContent(ReplaceAll(Translation("Popup/SlotCockpitPopup/Reward/Description"), "#NBTICKET",
+                                  CVTools::FormatNumberWithSeparator(rules ? rules->rules.nbTicketsToWinWithVideo : 0)));
+      popup.Open("Popup/SlotCockpitPopup/Reward/Title");
+    });
+  }
+
+  Ref<NotEnoughTickets> _notEnoughTicketsPopup;
+  bool _receivedAwardAfterAd = false;
+};
+COMPONENT(SlotCockpitAds)
+
+class SlotCockpitValidateAdsForTicketsButton : public BasicButton {
+ public:
+  FIELDS(SlotCockpitValidateAdsForTicketsButton, BasicButton)
+
+ private:
+  void OnButtonClicked() override { Object()->RequireUpward<SlotCockpitAds>().ShowAdMobile(); }
+};
+COMPONENT(SlotCockpitValidateAdsForTicketsButton)
+
+// ---------------------------------------------------------------- From an event
+
+// An aircraft that a game has won is handed over when the reels have stopped.
+class SlotCockpitSpecialEventGift : public Component {
+  Ref<AircraftModelsContainer> _modelsContainer;
+  FIELDS(SlotCockpitSpecialEventGift, Component, _modelsContainer)
+
+  void OnCreated() override {
+    SlotDataOf(*this).PlayResultsProperty() | NotNull() | Subscribe(Lifetime(), [this](const auto& reply) {
+      const auto isEnd = [](SlotCockpitStates::State state) { return state == SlotCockpitStates::State::EndRolling; };
+      _waiting.Set(SlotStatesOf(*this).PlayingState() | Where(isEnd) | First() |
+                   Subscribe([this, reply] { OnSpecialEventChanged(reply->result.gift); }));
+    });
+  }
+
+  void OnSpecialEventChanged(const Nested<SlotCockpitGame::SlotCockpitBonus>& gift) {
+    if (!gift || gift->id == 0) return;
+    OneSignalHelper::SendTag(
+        OneSignalTags::SlotCockpitGiftRedeemed,
+        DateTimeExtensions::ToStringJapaneseIntegerFormat(Game::Current().Clock().UtcNow()));
+    RewardPopupManager::ShowSlotCockpitGiftReward(*gift);
+    const auto& fleet = gift->fleet;
+    if (fleet.model.empty()) return;
+    Single<AirlineInfo>().AddAircraftToFleet(APIJSON::AIRLINE::AircraftProfile(fleet));
+    _modelsContainer->AddAircraftModel(fleet.model);
+  }
+
+  LifetimeSlot _waiting;
+};
+COMPONENT(SlotCockpitSpecialEventGift)
+
+}  // namespace
