@@ -4,8 +4,8 @@ find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 pkg_check_modules(DEBIAN REQUIRED IMPORTED_TARGET
-  sdl2 SDL2_image SDL2_mixer freetype2 harfbuzz icu-uc icu-i18n libcurl libcrypto simdjson pugixml sqlite3 glu
-  box2d libnotify vorbisfile)
+  sdl2 SDL2_image SDL2_mixer freetype2 harfbuzz icu-uc icu-i18n libcurl libcrypto libssl simdjson pugixml sqlite3 glu
+  box2d libnotify vorbisfile libwebsockets)
 
 add_library(packages INTERFACE)
 target_link_libraries(packages INTERFACE PkgConfig::DEBIAN Threads::Threads)

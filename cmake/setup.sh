@@ -13,6 +13,7 @@ packages=(
   fonts-inter fonts-material-design-icons-iconfont fonts-noto-color-emoji sound-theme-freedesktop
   ca-certificates libcurl4-openssl-dev libssl-dev libsimdjson-dev libpugixml-dev libsqlite3-dev libcpp-httplib-dev
   libglm-dev libglu1-mesa-dev libabsl-dev libcairo2-dev libbox2d-dev libnotify-dev libvorbis-dev singularity-music
+  libwebsockets-dev
   libgtest-dev libgmock-dev libbenchmark-dev clang-format
 )
 

@@ -1,19 +1,10 @@
 // The reminders of 200 deliveries, and a summary with 50 badges.
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/NotificationHandler.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/Limits.h"
 
 namespace {
-
-void FailAbove(benchmark::State& state, std::clock_t start, double limit) {
-  const double mean =
-      1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / static_cast<double>(state.iterations());
-  if (mean > limit) state.SkipWithError(Format("{0} ms, more than {1}", static_cast<float>(mean), limit).c_str());
-}
 
 // Each takes the place of the one before. The frame, at whose end the record is stored, counts too.
 void ScheduleTwoHundredReminders(benchmark::State& state) {

@@ -28,6 +28,8 @@ template <class F>
 void TellingTheQuery(const Query& query, F&& run) {
   try {
     run();
+  } catch (const DatabaseClosedException&) {
+    throw;
   } catch (const SqliteException& exception) {
     throw SqliteException(Format("{0} (query: {1})", exception.what(), query.text));
   }
@@ -93,7 +95,7 @@ void Database::Read(const Query& query, const std::function<void(const SqliteSta
 }
 
 const SqliteConnection& Database::Connection() const {
-  if (!_connection) throw SqliteException("The database is closed: " + _path.string());
+  if (!_connection) throw DatabaseClosedException("The database is closed: " + _path.string());
   return *_connection;
 }
 

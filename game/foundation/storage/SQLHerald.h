@@ -15,6 +15,12 @@
 
 namespace SQLHerald {
 
+// The statement came after Dispose.
+class DatabaseClosedException : public SqliteException {
+ public:
+  using SqliteException::SqliteException;
+};
+
 enum class LoggingLevel { OFF = 0, FATAL = 5, ERROR = 10, WARN = 15, INFO = 20, VERBOSE = 25 };
 
 // Where a statement runs: at once, or beside the frame loop, and its answer comes on a later frame.

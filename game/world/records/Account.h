@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -103,7 +104,7 @@ namespace WORDS_FILTERED {
 
 struct Words {
   std::vector<std::string> forbiddenWords;
-  std::vector<std::string> badWords;
+  std::optional<std::vector<std::string>> badWords;
 
   FIELDS_DECLARED(Words)
 };

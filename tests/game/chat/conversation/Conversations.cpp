@@ -1,0 +1,145 @@
+#include "tests/game/chat/ChatScreens.h"
+
+namespace {
+
+struct Conversation : ChatScreens {
+  Conversation() {
+    AddFriend(8, "Ada");
+    channel = chat.DirectChannel("#8");
+  }
+  void Open(const char* who) {
+    Connect();
+    OpenChat();
+    game.Tap(who).Frames(30);
+  }
+  int Written() const { return chat.Count("writeMessage"); }
+
+  std::string channel;
+};
+
+TEST_F(Conversation, StandsInOrderWithTheirsLeftAndMineRight) {
+  chat.AddHistory(channel, "#8", Typed("First"), "2026-05-30T10:00:00Z");
+  chat.AddHistory(channel, "#7", Typed("Second"), "2026-05-30T10:00:00Z");
+  chat.AddHistory(channel, "#8", Typed("<b>Third"), "2026-05-30T11:00:00Z");
+  Open("Ada");
+  EXPECT_TRUE(CanRead("This is where your conversation with Ada begins."));
+  EXPECT_GT(HeightOf("First"), HeightOf("Second"));
+  EXPECT_GT(HeightOf("Second"), HeightOf("<b>Third"));
+  EXPECT_LT(PlaceOf("First"), PlaceOf("Second"));
+  EXPECT_TRUE(CanRead("#8 - Ada"));
+}
+
+TEST_F(Conversation, SendsOnceAndKeepsWhatWasTypedMeanwhile) {
+  Open("Ada");
+  game.Type("Message", "   ");
+  EXPECT_FALSE(Engine::FindTarget("Send").object->RequireUpward<Engine::Button>().Interactable());
+
+  chat.Ignore("writeMessage");
+  game.Type("Message", "Hello");
+  game.TapNow("Send").TapNow("Send").Frames(3);
+  game.Player().PressKey(Engine::Key::Enter);
+  EXPECT_EQ(Written(), 1);
+}
+
+TEST_F(Conversation, ClearsOnlyWhatWasSent) {
+  Open("Ada");
+  game.Type("Message", "Hello");
+  game.TapNow("Send").Frames(30);
+  EXPECT_EQ(TextIn("Message"), "");
+  EXPECT_TRUE(CanRead("Hello"));
+}
+
+TEST_F(Conversation, KeepsTheTextWhenTheConnectionIsGone) {
+  Open("Ada");
+  game.Type("Message", "Don't lose me");
+  chat.Drop();
+  game.Frames(5);
+  game.ExpectError("Chat is not initialized.");
+  game.TapNow("Send").Frames(10);
+  EXPECT_TRUE(CanRead(Translation("Chat/ErrorPopup/SessionExpired")));
+  game.Tap("Ok").Frames(20);
+  EXPECT_FALSE(ChatOpener::IsOpen());
+
+  OpenChat();
+  game.Tap("Ada").Frames(20);
+  EXPECT_EQ(TextIn("Message"), "Don't lose me");
+}
+
+// Too short to scroll, it is read all the same; its introduction is no message.
+TEST_F(Conversation, IsReadWhileItStandsThere) {
+  Open("Ada");
+  const auto conversation = TheChat().Conversations().Find(channel);
+  ASSERT_TRUE(conversation);
+  const auto& read = conversation->Cursor().LastReadMessageCursor();
+  const DateTime before = read.Value();
+  chat.Say(channel, "#8", Typed("News"), "2026-06-01T12:00:50Z");
+  game.Frames(40);
+  EXPECT_GT(read.Value(), before);
+  EXPECT_EQ(conversation->UnreadMessageCount().Value(), 0);
+  game.Tap("LeaveConversation").Frames(10);
+  chat.Say(channel, "#8", Typed("More"), "2026-06-01T12:00:55Z");
+  game.Frames(40);
+  EXPECT_EQ(conversation->UnreadMessageCount().Value(), 1);
+}
+
+TEST_F(Conversation, AnswersTheMessageThatIsHeld) {
+  chat.AddHistory(channel, "#8", Typed("Shall we?"), "2026-05-30T10:00:00Z");
+  Open("Ada");
+  game.Player().Hold("Shall we?", 0.7);
+  game.Frames(3);
+  EXPECT_TRUE(CanRead(Translation("Chat/Answering")));
+  game.Player().Hold("Shall we?", 0.7);  // the one among the messages
+  game.Frames(3);
+  EXPECT_FALSE(CanRead(Translation("Chat/Answering")));
+  game.Drag("Shall we?", {0, 200}).Frames(30);
+  EXPECT_FALSE(CanRead(Translation("Chat/Answering")));
+}
+
+TEST_F(Conversation, OfTheBlockedEndsWithThatAndCantBeAnswered) {
+  AddFriend(9, "Bob", 3);
+  Connect();
+  OpenChat();
+  game.Tap("BlockedTab").Tap("Bob").Frames(30);
+  EXPECT_TRUE(CanRead("You have blocked Bob."));
+  EXPECT_FALSE(Engine::FindTarget("Send", {.wholeOnly = true}).object);
+}
+
+struct Wall : Conversation {
+  void OpenWall() {
+    Refresh();
+    Connect();
+    OpenChat();
+    game.Tap("WIND - Four Winds").Frames(30);
+  }
+  std::string wall = ScriptedChatServer::Wall(12);
+};
+
+TEST_F(Wall, FiltersItsMessages) {
+  chat.AddHistory(wall, "#8", Typed("Plain"), "2026-05-30T10:00:00Z");
+  chat.AddHistory(wall, "#8", R"({"message":"Heavy","important":"True"})", "2026-05-30T10:00:01Z");
+  OpenWall();
+  EXPECT_TRUE(CanRead("Plain"));
+  game.Tap("Filter").Tap("Important ones").Frames(40);
+  EXPECT_FALSE(CanRead("Plain"));
+  EXPECT_TRUE(CanRead("Heavy"));
+  game.Tap("Filter").Tap("About me").Frames(40);
+  EXPECT_FALSE(CanRead("Heavy"));
+}
+
+TEST_F(Wall, IsClosedToTheBanned) {
+  chat.persistentUsers = {"#8"};
+  OpenWall();
+  EXPECT_TRUE(CanRead(Translation("Alliances/Chat/InputField/YouHaveBeenBanned")));
+  EXPECT_FALSE(Engine::FindTarget("Send").object->RequireUpward<Engine::Button>().Interactable());
+}
+
+TEST_F(Wall, ShowsANameForATypedNumber) {
+  AddProfile(9, "Zoe Lee", true);
+  profiles.profiles.back().allianceRoleName = "Officer";
+  OpenWall();
+  game.Type("Message", "Ask @9 now");
+  EXPECT_TRUE(CanRead("Ask @Zoe Lee now"));
+  EXPECT_EQ(TextIn("Message"), "Ask @9 now");
+}
+
+}  // namespace
