@@ -30,6 +30,19 @@ struct LocalServer::Address {
   std::string path;
 };
 
+namespace {
+
+// Clients write its name twice in the address of a report: the last value counts.
+std::string TokenOf(const LocalServer::Request& request) {
+  std::string token;
+  for (const auto& [name, value] : request.query) {
+    if (name == "access_token") token = value.substr(value.rfind('=') + 1);
+  }
+  return token;
+}
+
+}  // namespace
+
 LocalServer::LocalServer(LocalServerOptions options)
     : _options(std::move(options)),
       _site{_options.address, _options.pictures, _options.chatPort, Engine::ToHex(Engine::SecretBytes(16))},
@@ -114,7 +127,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
     Transact([&] {
       if (address.airline) {
         const Local::Airline& airline =
-            _state.Get<Local::Airline>(Local::AccountOfToken(_state, request.Query("access_token")).id);
+            _state.Get<Local::Airline>(Local::AccountOfToken(_state, TokenOf(request)).id);
         const bool isOwn = airline.id == address.airline || address.path == "/airline";
         if (!isOwn || airline.game != address.game) {
           throw Refusal(Local::Refused, "This airline isn't yours", 403);

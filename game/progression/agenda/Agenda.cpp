@@ -22,7 +22,7 @@ class Agenda : public SideOverlay {
          _noObjective)
 
  protected:
-  void OnStart() override;
+  void OnCreated() override;
 
  private:
   static constexpr float HeightOfButtons = 120;
@@ -48,7 +48,8 @@ class Agenda : public SideOverlay {
 };
 COMPONENT(Agenda)
 
-void Agenda::OnStart() {
+void Agenda::OnCreated() {
+  SideOverlay::OnCreated();
   _buttons = {_financeButton, _researchButton, _fleetButton, _networkButton, _achievementButton};
   for (int page = 0; const Ref<ButtonSelector>& button : _buttons) {
     button->Button().Clicked().Add(Lifetime(), [this, page] { GoToPage(page); });

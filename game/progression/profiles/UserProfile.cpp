@@ -17,18 +17,15 @@ FIELDS_DEFINED(Profile, SideOverlayWithCat, _buttons, _otherProfile)
 
 void Profile::OnCreated() {
   SideOverlayWithCat::OnCreated();
+  for (int index = 0; const Ref<ButtonSelector>& button : _buttons) {
+    button->Button().Clicked().Add(Lifetime(), [this, index] { SelectAndDisplayCat(index); });
+    ++index;
+  }
   if (!SceneSingle<Profile>::Register(this, Wins::First)) return;
   Doors::OpenMyProfile.Open(Lifetime(), [this] { OpenMyProfile(); });
   Doors::OpenRanking.Open(Lifetime(), [this] { OpenRanking(); });
   Doors::OpenOtherProfile.Open(Lifetime(), [this](int airlineId) { OpenProfile(airlineId); });
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { _buttons[Competitor]->Object()->SetActive(false); });
-}
-
-void Profile::OnStart() {
-  for (int index = 0; const Ref<ButtonSelector>& button : _buttons) {
-    button->Button().Clicked().Add(Lifetime(), [this, index] { SelectAndDisplayCat(index); });
-    ++index;
-  }
 }
 
 void Profile::Display() {

@@ -70,7 +70,6 @@ class Profile : public SideOverlayWithCat {
 
  protected:
   void OnCreated() override;
-  void OnStart() override;
 
  private:
   enum Cat { Player, Ranking, Seasons, Competitor };

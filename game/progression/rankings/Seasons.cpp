@@ -51,11 +51,10 @@ class MagnateRankReward : public Component {
     _dollars->SetText(gains.rewards.dollars > 0 ? Amount(gains.rewards.dollars, ":dollars:") : "");
     const auto& [first, last] = Ranks[band];
     const auto rank = [](int number) { return WriteNumber(number) + Translation("Number/ValueGlobalRank"); };
-    _companies->SetText(first == last
-                            ? rank(first)
-                            : ReplaceAll(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"),
-                                                    "#START", rank(first)),
-                                         "#END", rank(last)));
+    if (first == last) return;  // the badge says it all
+    _companies->SetText(ReplaceAll(
+        ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"), "#START", rank(first)), "#END",
+        rank(last)));
   }
   FIELDS(MagnateRankReward, Component, _icon, _badgeName, _cvc, _tc, _dollars, _companies)
 

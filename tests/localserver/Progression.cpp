@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "game/world/records/Agenda.h"
+#include "game/world/records/Airline.h"
+#include "game/world/records/BadgeNotifications.h"
+#include "game/world/records/MiniGames.h"
+#include "game/world/records/OldShop.h"
+#include "game/world/records/Rankings.h"
+#include "localserver/agenda/Agenda.h"
+#include "tests/localserver/Visitor.h"
+
+namespace {
+
+using namespace APIJSON;
+
+struct Progression : testing::Test, Visitor {
+  AGENDA::AgendaBase List() { return Get<AGENDA::AgendaBase>("/agenda/2.0/0"); }
+  Local::Money Balance(CurrencyType currency) {
+    Local::Money balance = 0;
+    WithAirline([&](Local::State& state, const Local::Airline& own) { balance = Local::Balance(state, own, currency); });
+    return balance;
+  }
+  void Note(const char* name) {
+    WithAirline([&](Local::State& state, const Local::Airline& own) { NoteDone(state, own, name); });
+  }
+};
+
+TEST_F(Progression, AStepIsPaidAndNamedOnce) {
+  PlayAirline(R"("zuRedod":0,"hubs":[{"iata":"CDG"}])");
+  const int gift = Get<LOADING::BadgeNotification>("/loading/notification").gift.giftProfile.id;
+  const auto take = [&] {
+    return Post<OLD_SHOP::WORKSHOP::WorkshopEnabled>(
+        "/shop/workshop/enable", Engine::WebForm().Add("bonusId", WriteNumber(gift)).Add("isGiftBonus", "true"));
+  };
+  EXPECT_EQ(take().objective.at(0).appName, "gift_get");
+  EXPECT_EQ(take().status, 0);
+  Note("cas_play");
+  Note("cas_play");
+  EXPECT_TRUE(Post<GLOBAL::BaseMessage>("/airline/researchbudget", Engine::WebForm().Add("amount", "1")).objective.empty());
+  EXPECT_EQ(List().objective.size(), 1u);
+  EXPECT_TRUE(List().objective.empty());
+  EXPECT_EQ(Balance(CurrencyType::ZURedod), 10);
+  Note("tcwheel_play");
+  Note("cardHolder_play");
+  EXPECT_EQ(List().agenda.at(0).agendaId, 2);
+}
+
+TEST_F(Progression, WhatWasReachedBeforeIsntPaid) {
+  PlayAirline(R"("hubs":[{"iata":"CDG"}],"routes":[{"from":"CDG","count":6}],"agenda":{"page":3})");
+  const auto agenda = List();
+  EXPECT_TRUE(agenda.objective.empty());
+  EXPECT_EQ(agenda.agenda.size(), 5u);
+  const auto& routes = agenda.agenda.at(3).achievementList.at(0);
+  EXPECT_EQ(routes.currentStep, 1);
+  EXPECT_EQ(routes.currentValue, 6);
+}
+
+TEST_F(Progression, RowProfileAndOwnRankAgree) {
+  PlayAirline("");
+  const auto own = Get<RANKING::RankingResult>("/ranking");
+  const auto row = std::ranges::find(own.list, airline, [](const auto& player) { return player.airline.id; });
+  ASSERT_NE(row, own.list.end());
+  EXPECT_EQ(row->rank, Get<AIRLINE::Airline>("/airline").profile->rank);
+  const auto top = Get<RANKING::RankingResult>("/ranking/1").list.at(0);
+  const std::string home = std::exchange(base, ReplaceAll(base, WriteNumber(airline), WriteNumber(top.airline.id)));
+  const auto other = Get<AIRLINE::Airline>("/airline");
+  EXPECT_EQ(other.profile->rank, 1);
+  EXPECT_EQ(other.profile->valorization, top.valorization);
+  EXPECT_EQ(Get<RANKING::RankingResult>("/ranking").status, 0);
+  base = home;
+  const std::string report = "/airline/report/" + WriteNumber(top.airline.id);
+  const auto form = Engine::WebForm().Add("reportName", "1").Add("reportLiveries", "0").Add("reportCommunication", "0");
+  EXPECT_EQ(Post<AIRLINE::ReportResponse>(report, form).reportsLeft, 2);
+  EXPECT_EQ(Post<AIRLINE::ReportResponse>(report, form).status, 0);
+}
+
+TEST_F(Progression, AGamePaysWhatItsWheelsSay) {
+  PlayAirline(R"("dollars":0,"slot":{"tickets":60,"draws":[3,0]})");
+  const auto rules = Get<SlotCockpitGame::RulesResult>("/cockpitASous/rules").rules;
+  EXPECT_EQ(rules.nbOfTickets, 60);
+  Local::Money won = 0;
+  for (int game = 0; game < 50; ++game) {
+    const auto result = Post<SlotCockpitGame::PlayResults>("/cockpitASous/play").result;
+    int expected = 0;
+    for (const auto& category : rules.winnings) {
+      for (const auto& gains : category.gains) {
+        if (gains.lots == result.wheels) expected = gains.label.amountVip + gains.label.amountBonus;
+      }
+    }
+    EXPECT_EQ(result.gain.gainAmount, expected);
+    if (result.gain.gainType == "d") won += expected;
+  }
+  EXPECT_EQ(Balance(CurrencyType::Dollars), won);
+  EXPECT_GE(won, 5'700'000);
+  EXPECT_EQ(Post<SlotCockpitGame::PlayResults>("/cockpitASous/play").status, 0);
+}
+
+TEST_F(Progression, AnAdvertIsPaidOnce) {
+  PlayAirline(R"("slot":{"tickets":0})");
+  const auto form = Engine::WebForm().Add("transactionDate", "now").Add("hash", "proof");
+  EXPECT_EQ(Post<SlotCockpitGame::ValidateAds>("/cockpitASous/validateAds", form).data.nbOfTickets, 3);
+  EXPECT_EQ(Post<SlotCockpitGame::ValidateAds>("/cockpitASous/validateAds", form).data.nbOfTickets, 3);
+}
+
+}  // namespace
