@@ -43,12 +43,12 @@ auto Punch(const Vector3& by, double seconds, int vibrato, float elasticity) {
   };
 }
 
-auto Shake(const Vector3& strength, double seconds, int vibrato) {
+auto Shake(const Vector3& strength, double seconds, int vibrato, bool fadesOut) {
   const int steps = std::max(2, static_cast<int>(vibrato * seconds));
   Random random;
   std::vector<Vector3> places{{}};
   for (int i = 1; i < steps; ++i) {
-    const float left = 1 - static_cast<float>(i) / static_cast<float>(steps);
+    const float left = fadesOut ? 1 - static_cast<float>(i) / static_cast<float>(steps) : 1;
     const auto some = [&] { return random.Range(-1.f, 1.f) * left; };
     places.emplace_back(strength.x * some(), strength.y * some(), strength.z * some());
   }
@@ -132,10 +132,10 @@ Tween PunchPosition(Rect& rect, const Vector3& by, double seconds, int vibrato, 
   return Swing(rect, seconds, &Rect::LocalPosition, PutPosition, Punch(by, seconds, vibrato, elasticity));
 }
 Tween ShakeScale(Rect& rect, const Vector3& strength, double seconds, int vibrato) {
-  return Swing(rect, seconds, &Rect::Scale, PutScale, Shake(strength, seconds, vibrato));
+  return Swing(rect, seconds, &Rect::Scale, PutScale, Shake(strength, seconds, vibrato, true));
 }
-Tween ShakePosition(Rect& rect, const Vector3& strength, double seconds, int vibrato) {
-  return Swing(rect, seconds, &Rect::LocalPosition, PutPosition, Shake(strength, seconds, vibrato));
+Tween ShakePosition(Rect& rect, const Vector3& strength, double seconds, int vibrato, bool fadesOut) {
+  return Swing(rect, seconds, &Rect::LocalPosition, PutPosition, Shake(strength, seconds, vibrato, fadesOut));
 }
 
 }  // namespace Engine

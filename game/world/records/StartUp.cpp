@@ -9,7 +9,8 @@ FIELDS_DEFINED(AllianceFeaturesEnabled, void, isAllianceDonationEnabled, isAllia
                isAllianceVoteEnabled)
 FIELDS_DEFINED(Pastilles, void, id, label, image)
 FIELDS_DEFINED(Loading1, GLOBAL::BaseMessage, stepTuto, profile, list, rankingMagnate, cardHolderStatus, specialEvents,
-               lineDistance, auctionRules, isAllianceEnabled, allianceFeaturesEnabled, isChatEnabled, pastilles)
+               lineDistance, auctionRules, isAllianceEnabled, allianceFeaturesEnabled, isChatEnabled, pastilles,
+               hasAlreadyPaid)
 FIELDS_DEFINED(VideoInfo, void, used, reduceTime)
 FIELDS_DEFINED(SpeedUp, void, isActive, threshold, sessionTime, adsList, renewTime)
 FIELDS_DEFINED(Ads, void, speedUp)

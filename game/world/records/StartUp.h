@@ -69,6 +69,7 @@ struct Loading1 : GLOBAL::BaseMessage {
   AllianceFeaturesEnabled allianceFeaturesEnabled;
   bool isChatEnabled = false;
   std::vector<Ptr<Pastilles>> pastilles;
+  bool hasAlreadyPaid = false;  // real money, for the shop's reports
 
   bool IsChatVisible() const { return isAllianceEnabled && isChatEnabled; }
 
