@@ -15,18 +15,6 @@
 
 namespace {
 
-// Of its three pages only the repair game's exists so far.
-class CavernPopup : public CVPopupWithCat {
-  FIELDS(CavernPopup, CVPopupWithCat)
-
-  void Init() override { InitWithParams({}); }
-  void InitWithParams(const Parameters& hash) override {
-    CVPopupWithCat::InitWithParams(hash);
-    if (!SwitchCat(hash)) SwitchCatExplicit("Viz", true, hash);
-  }
-};
-COMPONENT(CavernPopup)
-
 class VizIntroPopup : public CVPopupCat {
  public:
   static constexpr int ToolBoxBaseMultiplier = 3;

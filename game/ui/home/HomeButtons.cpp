@@ -36,11 +36,6 @@ class CashFlowButton : public HomePageButton {
 };
 COMPONENT(CashFlowButton)
 
-class VizIntroButton : public HomePageButton {
-  void ButtonAction() override { PopupOpener::OpenVizIntro(); }
-};
-COMPONENT(VizIntroButton)
-
 class ComingSoonButton : public HomePageButton {
   void ButtonAction() override { NotInCLE::OpenComingSoonInformationPopup(""); }
 };

@@ -9,6 +9,7 @@
 #include "game/fleet/viz/VizCamera.h"
 #include "game/fleet/viz/VizGameCreator.h"
 #include "game/foundation/settings/Connection.h"
+#include "game/ui/popups/CVPopupWithCat.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/world/ResourcesContainer.h"
@@ -23,8 +24,22 @@ using namespace APIJSON::MAINTENANCE;
 using Engine::FindAsset;
 using Engine::Rect;
 
+// In the place of the cavern, which stands on a higher floor.
+class RepairGameCavern : public CVPopupWithCat {
+  FIELDS(RepairGameCavern, CVPopupWithCat)
+  void InitWithParams(const Parameters& hash) override {
+    CVPopupWithCat::InitWithParams(hash);
+    SwitchCat(hash);
+  }
+};
+COMPONENT(RepairGameCavern)
+
 struct RepairGame : PopupTest {
   RepairGame() {
+    game.AddAsset("progression/cavern/cavern", R"(<object name="Zuz Cavern" at="fill">
+      <RepairGameCavern popupCategories="#Viz"/>
+      <object at="fill 436 24 32 24"><object template="fleet/viz/intro"/></object>
+    </object>)");
     APIJSON::USER::AuthenticatedUser::SetInstance({});
     game.Server().Answer("/videoLog", R"({"status":1})");
     Put("ui/home/backkey", 0);
