@@ -126,8 +126,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
     int bookings = 0;
     Transact([&] {
       if (address.airline) {
-        const Local::Airline& airline =
-            _state.Get<Local::Airline>(Local::AccountOfToken(_state, TokenOf(request)).id);
+        const Local::Airline& airline = _state.Get<Local::Airline>(Local::AccountOfToken(_state, TokenOf(request)).id);
         const bool isOwn = airline.id == address.airline || address.path == "/airline";
         if (!isOwn || airline.game != address.game) {
           throw Refusal(Local::Refused, "This airline isn't yours", 403);

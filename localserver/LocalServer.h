@@ -12,6 +12,8 @@
 #include "localserver/Faults.h"
 #include "localserver/Recipes.h"
 
+class ChatServer;
+
 struct LocalServerOptions {
   Engine::Path file;                       // where its state is kept; empty: nowhere
   Engine::Path pictures;                   // what it serves below "/images"
@@ -19,6 +21,7 @@ struct LocalServerOptions {
   std::function<DateTime()> now = &DateTime::SystemUtcNow;
   std::string firstState;  // what it starts from when it has kept nothing; empty: a world without players
   std::uint64_t seed = 1;  // of a state that it begins
+  int chatPort = 0;        // where the chat listens; 0: nowhere
 };
 
 // A game server for one player's own machine: accounts, both games, the real world's airports and aircraft. It answers
@@ -37,6 +40,7 @@ class LocalServer {
   static constexpr const char* HoldHeader = "X-Road-Hold";
 
   explicit LocalServer(LocalServerOptions options = {});
+  ~LocalServer();
 
   // A dropped connection is a ConnectionFailure, one that hangs stays InProgress.
   Engine::WebReply Answer(const Request& request);
@@ -51,6 +55,8 @@ class LocalServer {
 
   // The state as a request would find it now. What `work` changes stays, unless it throws.
   void WithState(const std::function<void(Local::State&)>& work);
+
+  ChatServer& Chat() { return *_chat; }
 
   // A road's words, as README.md lists them. Throws std::runtime_error for others.
   std::string Obey(std::span<const std::string> words);
@@ -70,6 +76,7 @@ class LocalServer {
   Local::State _state;
   Local::Faults _faults;
   Local::Tally _tally;
+  std::unique_ptr<ChatServer> _chat;
   int _lastCaller = 0;
   int _lastBookings = 0;
   std::string _lastRefusal;

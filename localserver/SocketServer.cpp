@@ -9,6 +9,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/base/Url.h"
+#include "localserver/chat/ChatListener.h"
 
 namespace {
 
@@ -54,6 +55,7 @@ int SecondsToHold(const WebReply& reply) {
 struct SocketServer::Sockets {
   httplib::Server listener;
   std::string address;
+  ChatListener chat;
   std::unique_ptr<LocalServer> server;
   std::mutex mutex;
   std::condition_variable stopped;
@@ -136,10 +138,14 @@ SocketServer::SocketServer(LocalServerOptions options, int port, bool takesOrder
   options.now = [&roadTime = _sockets->roadTime, own = options.now] {
     return roadTime != 0 ? DateTime::FromUnixMilliseconds(roadTime) : own();
   };
+  options.chatPort = _sockets->chat.Port();
   _sockets->server = std::make_unique<LocalServer>(std::move(options));
+  _sockets->chat.Serve(_sockets->server->Chat(), [sockets = _sockets.get()](std::int64_t milliseconds) {
+    if (sockets->takesOrders) sockets->roadTime = milliseconds;
+  });
 }
 
-SocketServer::~SocketServer() = default;
+SocketServer::~SocketServer() { _sockets->chat.Stop(); }
 
 const std::string& SocketServer::Address() const { return _sockets->address; }
 LocalServer& SocketServer::Server() { return *_sockets->server; }

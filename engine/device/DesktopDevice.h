@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A desktop has no other apps, share chooser or vibration: those do nothing.
+// A desktop has no other apps or vibration: those do nothing. What is shared goes to the clipboard.
 class DesktopDevice : public Device {
  public:
   // `dataFolder` keeps the unique id.
@@ -15,10 +15,9 @@ class DesktopDevice : public Device {
   DesktopNotifications& Notifications() override { return _notifications; }
   bool IsAppInstalled(std::string_view) override { return false; }
   bool OpenInApp(std::string_view, std::string_view) override { return false; }
-  void OpenStorePage(std::string_view) override {}
+  void OpenStorePage(std::string_view, std::string_view page) override { OpenAddress(page); }
   std::string Clipboard() override;
   void SetClipboard(std::string_view text) override;
-  void Share(std::string_view, std::string_view) override {}
   void KeepScreenAwake() override;
   bool CanVibrate() override { return false; }
   void Vibrate(const std::vector<std::int64_t>&, const std::vector<std::int32_t>&) override {}
@@ -26,7 +25,8 @@ class DesktopDevice : public Device {
   void Quit() override;
 
  protected:
-  bool OpenInBrowser(const std::string& url) override;
+  bool OpenOutside(const std::string& url) override;
+  void ShareWithOthers(std::string_view, std::string_view message) override { SetClipboard(message); }
 
  private:
   DesktopNotifications _notifications;

@@ -40,9 +40,23 @@ std::string KeptId(const Path& file) {
 }  // namespace
 
 bool Device::OpenAddress(std::string_view url) {
-  if (IsWebAddress(url)) return OpenInBrowser(std::string(url));
+  if (IsWebAddress(url)) {
+    _lastHandedOver = url;
+    return OpenOutside(_lastHandedOver);
+  }
   LogError(Format("Not a web address: {0}", url.substr(0, url.find('?'))));  // the rest may hold a token
   return false;
+}
+
+void Device::WriteMail(std::string_view address, std::string_view subject, std::string_view body) {
+  const std::string receiver = ReplaceAll(EscapeUrlPart(address), "%40", "@");
+  _lastHandedOver = Format("{0}\n{1}\n{2}", address, subject, body);
+  OpenOutside(Format("mailto:{0}?subject={1}&body={2}", receiver, EscapeUrlPart(subject), EscapeUrlPart(body)));
+}
+
+void Device::Share(std::string_view title, std::string_view message) {
+  _lastHandedOver = message;
+  ShareWithOthers(title, message);
 }
 
 DesktopDevice::DesktopDevice(const Path& dataFolder) {
@@ -67,7 +81,7 @@ void DesktopDevice::Quit() {
   SDL_PushEvent(&event);
 }
 
-bool DesktopDevice::OpenInBrowser(const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }
+bool DesktopDevice::OpenOutside(const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }
 
 RecordingDevice::RecordingDevice() {
   facts = {"Recorder", "None", "None", "en-US", "00000000-0000-4000-8000-000000000000", 4096, 4};
@@ -83,7 +97,7 @@ bool RecordingDevice::OpenInApp(std::string_view app, std::string_view link) {
   return true;
 }
 
-void RecordingDevice::Share(std::string_view title, std::string_view message) {
+void RecordingDevice::ShareWithOthers(std::string_view title, std::string_view message) {
   shared.push_back({std::string(title), std::string(message)});
 }
 
@@ -93,7 +107,7 @@ void RecordingDevice::Vibrate(const std::vector<std::int64_t>& timings, const st
 
 void RecordingDevice::VibrateOnce(std::int64_t milliseconds) { vibrations.push_back({{milliseconds}, {}}); }
 
-bool RecordingDevice::OpenInBrowser(const std::string& url) {
+bool RecordingDevice::OpenOutside(const std::string& url) {
   openedAddresses.push_back(url);
   return true;
 }

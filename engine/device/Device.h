@@ -7,6 +7,7 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/device/Notifications.h"
+#include "engine/rx/Signal.h"
 
 namespace Engine {
 
@@ -38,19 +39,29 @@ class Device {
   DeviceScreen screen;
   DeviceFacts facts;
 
+  // Links into the game, from a page, a mail or another app: the one that started it, empty without one, and each that
+  // the player follows later.
+  std::string startLink;
+  Signal<std::string> linkFollowed;
+
   virtual DeviceNotifications& Notifications() = 0;
 
   // In the browser. Only http and https: anything else is logged as an error and gives false.
   bool OpenAddress(std::string_view url);
+  // A mail that the player reads once more and sends himself.
+  void WriteMail(std::string_view address, std::string_view subject, std::string_view body);
+  // What has last left the game: an address, a mail or a shared message.
+  const std::string& LastHandedOver() const { return _lastHandedOver; }
 
   // Other apps, by their package id.
   virtual bool IsAppInstalled(std::string_view app) = 0;
   virtual bool OpenInApp(std::string_view app, std::string_view link) = 0;
-  virtual void OpenStorePage(std::string_view app) = 0;
+  // `page` is the same for a device without a store.
+  virtual void OpenStorePage(std::string_view app, std::string_view page) = 0;
 
   virtual std::string Clipboard() = 0;
   virtual void SetClipboard(std::string_view text) = 0;
-  virtual void Share(std::string_view title, std::string_view message) = 0;
+  void Share(std::string_view title, std::string_view message);
 
   virtual void KeepScreenAwake() = 0;
 
@@ -63,7 +74,11 @@ class Device {
   virtual void Quit() = 0;
 
  protected:
-  virtual bool OpenInBrowser(const std::string& url) = 0;
+  virtual bool OpenOutside(const std::string& url) = 0;  // in the program that is meant for it
+  virtual void ShareWithOthers(std::string_view title, std::string_view message) = 0;
+
+ private:
+  std::string _lastHandedOver;
 };
 
 // Does nothing outside the process and keeps what it was asked.
@@ -87,10 +102,9 @@ class RecordingDevice : public Device {
   RecordedNotifications& Notifications() override { return notifications; }
   bool IsAppInstalled(std::string_view app) override;
   bool OpenInApp(std::string_view app, std::string_view link) override;
-  void OpenStorePage(std::string_view app) override { storePages.emplace_back(app); }
+  void OpenStorePage(std::string_view app, std::string_view) override { storePages.emplace_back(app); }
   std::string Clipboard() override { return clipboard; }
   void SetClipboard(std::string_view text) override { clipboard = text; }
-  void Share(std::string_view title, std::string_view message) override;
   void KeepScreenAwake() override { staysAwake = true; }
   bool CanVibrate() override { return true; }
   void Vibrate(const std::vector<std::int64_t>& timings, const std::vector<std::int32_t>& amplitudes) override;
@@ -100,7 +114,7 @@ class RecordingDevice : public Device {
   bool staysAwake = false;
   RecordedNotifications notifications;
   std::vector<std::string> installedApps;
-  std::vector<std::string> openedAddresses;
+  std::vector<std::string> openedAddresses;  // mails among them
   std::vector<AppLink> openedApps;
   std::vector<std::string> storePages;
   std::string clipboard;
@@ -109,7 +123,8 @@ class RecordingDevice : public Device {
   bool hasQuit = false;
 
  protected:
-  bool OpenInBrowser(const std::string& url) override;
+  bool OpenOutside(const std::string& url) override;
+  void ShareWithOthers(std::string_view title, std::string_view message) override;
 };
 
 }  // namespace Engine

@@ -1,6 +1,8 @@
 #include "engine/host/Host.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -12,9 +14,12 @@
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/WebRequest.h"
+#include "engine/device/WebSocket.h"
 #include "engine/draw/Window.h"
+#include "engine/host/RoadSockets.h"
 #include "engine/host/RoadWebClient.h"
 #include "engine/host/WindowInput.h"
+#include "engine/scene/Sockets.h"
 #include "engine/ui/Display.h"
 
 namespace Engine {
@@ -55,7 +60,9 @@ class Host {
     }
     Scheduler::Current().SetWaitsForJobs(options.fast);
     if (_window.OnScreen()) FitOnDesktop(_window);
+    Doors::Sockets.Open(_lifetime, [this] { return &Sockets(); });
     ConnectNotifications();
+    _device.startLink = options.link;
     _device.facts.graphicsProcessor = _window.GraphicsProcessor();
     _device.facts.largestTexture = _window.LargestTexture();
     FitScreen();
@@ -86,12 +93,15 @@ class Host {
 
   WebClient& Web() { return _options.road.empty() ? static_cast<WebClient&>(_network) : _roadWeb; }
 
+  WebSocketClient& Sockets() { return _options.road.empty() ? static_cast<WebSocketClient&>(_sockets) : _roadSockets; }
+
   void Frame() {
     if (_hosted.everyFrame) _hosted.everyFrame();
     _input.Serve();
     FitScreen();
     if (_options.fast) HoldForAnswers();
     Web().Poll();
+    Sockets().Poll();
     _device.Notifications().Update();
     _game.Frame(_options.fast ? FrameLength : WaitForNextFrame());
     if (_window.OnScreen() && Single<Display>().NeedsDrawing()) _window.Draw(1, Paint);
@@ -102,7 +112,7 @@ class Host {
   // Frames that cost nothing would let every time-out pass before a server can answer.
   void HoldForAnswers() {
     const auto end = std::chrono::steady_clock::now() + LongestHold;
-    while (_network.InProgress() > 0 && std::chrono::steady_clock::now() < end) {
+    while (_network.InProgress() + _sockets.InProgress() > 0 && std::chrono::steady_clock::now() < end) {
       std::this_thread::sleep_for(std::chrono::microseconds(200));
       _network.Poll();
     }
@@ -141,19 +151,41 @@ class Host {
     return 0;
   }
 
+  // Where the client that takes this one's place goes on.
+  std::string Resume(int nextStep, int partner) {
+    return Format("{0},{1},{2}", nextStep, _game.Clock().UtcNow().UnixMilliseconds(), partner);
+  }
+  std::shared_ptr<Partner> PartnerAt(int socket) {
+    return std::make_shared<Partner>(
+        socket, [this] { Frame(); }, [this](double seconds) { _game.Clock().BeginFrame(seconds); });
+  }
+
   int PlayTheRoad() {
+    std::shared_ptr<Partner> partner = _options.partner >= 0 ? PartnerAt(_options.partner) : nullptr;
     Road road({
         .frame = [this] { Frame(); },
         .shoot = [this](const std::string& name) { Shoot(_options.shots / (name + ".png")); },
-        .restart =
-            [this](int nextStep) {
-              _hosted.restart(Format("{0},{1}", nextStep, _game.Clock().UtcNow().UnixMilliseconds()));
-            },
+        .restart = [&](int nextStep,
+                       const std::string& link) { _hosted.restart(Resume(nextStep, partner ? partner->Socket() : -1), link); },
         .server = _options.server,
         .vocabulary = _hosted.vocabulary(),
+        .partner = partner,
+        .startPartner =
+            [&] {
+              const auto [here, there] = Partner::MakeSockets();
+              partner = PartnerAt(here);
+              ::fcntl(here, F_SETFD, FD_CLOEXEC);  // it isn't for the other one
+              _hosted.startSecondClient(Resume(0, there));
+              ::fcntl(here, F_SETFD, 0);
+              ::close(there);
+              return partner;
+            },
+        .number = _options.client,
     });
     _hosted.start();
-    return road.PlayFile(_options.road, _options.firstStep) ? 0 : 1;
+    const bool isSound = _options.client == 1 ? road.PlayFile(_options.road, _options.firstStep)
+                                              : road.FollowFile(_options.road, _options.firstStep);
+    return isSound ? 0 : 1;
   }
 
   const HostOptions& _options;
@@ -162,10 +194,13 @@ class Host {
   Preferences _preferences;
   CurlWebClient _network;
   RoadWebClient _roadWeb{_network};
+  LwsSocketClient _sockets;
+  RoadSockets _roadSockets{_sockets};
   std::unique_ptr<Audio> _audio;
   Window _window;
   Game _game;
   WindowInput _input;
+  Lifetime _lifetime;
 };
 
 }  // namespace

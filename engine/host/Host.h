@@ -17,7 +17,9 @@ struct HostedGame {
   std::function<void()> everyFrame = {};
   // For roads.
   std::function<Vocabulary()> vocabulary;
-  std::function<void(const std::string& resume)> restart;  // with that value for --resume
+  // With those values for --resume and --link.
+  std::function<void(const std::string& resume, const std::string& link)> restart;
+  std::function<void(const std::string& resume)> startSecondClient;
 };
 
 // Runs a game in a window, or without one, until it quits, its road ends or its picture is drawn. Gives the exit

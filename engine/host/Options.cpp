@@ -41,6 +41,8 @@ HostOptions HostOptions::Read(std::span<const char* const> arguments) {
       options.fresh = true;
     } else if (option == "--data") {
       options.data = value();
+    } else if (option == "--link") {
+      options.link = value();
     } else if (option == "--layout") {
       options.layout = value();
     } else if (option == "--shot") {
@@ -48,7 +50,9 @@ HostOptions HostOptions::Read(std::span<const char* const> arguments) {
     } else if (option == "--road") {
       options.road = value();
     } else if (option == "--resume") {
-      ReadNumbers(option, value(), "%d,%lld%n", &options.firstStep, &options.firstMoment);
+      ReadNumbers(option, value(), "%d,%lld,%d%n", &options.firstStep, &options.firstMoment, &options.partner);
+    } else if (option == "--client") {
+      ReadNumbers(option, value(), "%d%n", &options.client);
     } else if (option == "--shots") {
       options.shots = value();
     } else if (option == "--fast") {
@@ -71,6 +75,7 @@ const char* HostOptions::Help() {
          "  --fresh                 forget what is stored on this machine\n"
          "  --data DIR              where it is stored\n"
          "  --state NAME            play the airline of one of the local server's states, such as established\n"
+         "  --link ADDRESS          as if such a link had started the game, cv2://bank for one\n"
          "  --layout NAME           one layout with its sample, in place of the game\n"
          "  --shot FILE             draw that layout to a PNG and end\n"
          "  --road FILE             play the steps of a file (tests/roads/README.md)\n"

@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
 #include "engine/host/Road.h"
 #include "engine/scene/Game.h"
 #include "engine/ui/Proofreading.h"
@@ -45,6 +46,11 @@ void Allow(Road& road, const Words& words) {
   road.Allow([part = words.all[0]](const std::string& error) { return Contains(error, part); });
 }
 
+void ExpectHandedOver(Road&, const Words& words) {
+  const std::string& last = Game::Current().Platform().device.LastHandedOver();
+  if (!Contains(last, words[0])) throw std::runtime_error("What was opened or shared last is \"" + last + "\"");
+}
+
 void Tap(Road& road, const Words& words) { road.Player().Tap(words[0], words[1]); }
 void TapNow(Road& road, const Words& words) { road.Player().TapNow(words[0], words[1]); }
 void DoubleTap(Road& road, const Words& words) { road.Player().DoubleTap(words[0], words[1]); }
@@ -87,7 +93,11 @@ const RoadSteps playerSteps{
     {"focus lost", &LoseFocus},
     {"focus gained", &GainFocus},
     {"focus gained after SECONDS", &GainFocus},
+    {"link ADDRESS", [](Road&, const Words& w) { Game::Current().Platform().device.linkFollowed(w.all[0]); }},
+    {"opened TEXT", &ExpectHandedOver},
+    {"client N", [](Road&, const Words&) {}},  // the road itself sees to it
     {"restart", [](Road& r, const Words&) { r.Restart(); }},
+    {"restart with LINK", [](Road& r, const Words& w) { r.Restart(w.all[0]); }},
     {.form = "allow TEXT", .play = &Allow, .outlastsRestart = true},
     {.form = "seed N",
      .play = [](Road& r, const Words& w) { r.Seed(static_cast<std::uint64_t>(ToInt64(w.Number(0)))); },

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <exception>
 #include <functional>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/host/Partner.h"
 #include "engine/host/Player.h"
 #include "engine/host/RoadSteps.h"
 
@@ -22,9 +25,12 @@ struct Vocabulary {
 struct RoadClient {
   std::function<void()> frame;
   std::function<void(const std::string& name)> shoot;
-  std::function<void(int nextStep)> restart;  // never comes back
-  std::string server = {};                    // its address
+  std::function<void(int nextStep, const std::string& link)> restart;  // never comes back
+  std::string server = {};                                             // its address
   Vocabulary vocabulary = {};
+  std::shared_ptr<Partner> partner = {};                            // the other one, if he is there already
+  std::function<std::shared_ptr<Partner>()> startPartner = {};  // else
+  int number = 1;
 };
 
 // Drives the whole client as a person would. An error in the log fails the step during which it comes, unless the road
@@ -36,6 +42,8 @@ class Road : LogListener {
   // From that step on, counted from 0. False when one failed: then the console says which, why, and what is on the
   // screen, and there is a picture of it.
   bool PlayFile(const Path& file, int firstStep = 0);
+  // As the second client: those steps of the file that the first one wants.
+  bool FollowFile(const Path& file, int firstStep = 0);
 
   // For steps.
   void Play(const std::string& line);  // another step, as a part of this one
@@ -46,7 +54,7 @@ class Road : LogListener {
   void Seed(std::uint64_t seed);  // the game's dice and the road's own
   Random& Dice() { return _dice; }
   bool GameHas(std::string_view textOrName) const;  // in its vocabulary, or on a screen of this road
-  void Restart() { _client.restart(_nextStep); }
+  void Restart(const std::string& link = "") { _client.restart(_nextStep, link); }
   void PassOver(std::string step) { _passedOver.insert(std::move(step)); }  // those that begin with this word
 
   // A step may take over what is left of the road: `cutsShort` is asked before each later step and after each of its
@@ -60,6 +68,9 @@ class Road : LogListener {
   void Frame();
   void PlaySteps(const std::vector<RoadStep>& steps, int firstStep);
   void Do(const RoadStep& step);
+  void PlayHereOrThere(const RoadStep& step);
+  bool ChoosesClient(const RoadStep& step);
+  void TellFailure(const Path& file, const std::exception& error);
   void CheckLog();
 
   RoadClient _client;
@@ -71,6 +82,7 @@ class Road : LogListener {
   std::set<std::string, std::less<>> _passedOver;
   const RoadStep* _step = nullptr;
   int _nextStep = 0;
+  int _driven = 1;  // the client that the next steps are for
   std::function<bool(const RoadStep&)> _cutsShort;
   std::function<void()> _ending;
 };

@@ -18,6 +18,9 @@ constexpr std::string_view StoreLink = "market://details?id=";
 constexpr const char* NoPage = "about:blank";
 
 Engine::Device& TheDevice() { return Game::Current().Platform().device; }
+void OpenStorePage(const std::string& app) {
+  TheDevice().OpenStorePage(app, Single<ConnectionSettings>().storePage + app);
+}
 const std::string& Vazirudoz() { return Single<ConnectionSettings>().liveryAppPackage; }
 
 }  // namespace
@@ -38,18 +41,16 @@ void ExternalAppDeepLinkingManager::OpenExternalPackageNative(const std::string&
 void ExternalAppDeepLinkingManager::OpenApp(const std::string& deepLinkToOpen) {
   LogInformation("OpenApp: " + WithoutSecrets(deepLinkToOpen));
   if (Engine::IsWebAddress(deepLinkToOpen)) return OpenInBrowser(deepLinkToOpen);
-  if (deepLinkToOpen.starts_with(StoreLink)) return TheDevice().OpenStorePage(deepLinkToOpen.substr(StoreLink.size()));
+  if (deepLinkToOpen.starts_with(StoreLink)) return OpenStorePage(deepLinkToOpen.substr(StoreLink.size()));
   TheDevice().OpenInApp(deepLinkToOpen.starts_with(VazirudozDeepLink) ? Vazirudoz() : "", deepLinkToOpen);
 }
 
 bool ExternalAppDeepLinkingManager::IsVazirudozInstalled() { return IsPackageInstalled(Vazirudoz()); }
 
 void ExternalAppDeepLinkingManager::OpenVazirudoz() {
-  if (!IsVazirudozInstalled()) return TheDevice().OpenStorePage(Vazirudoz());
+  if (!IsVazirudozInstalled()) return OpenStorePage(Vazirudoz());
   const std::string login = CVTools::Base64Encode(Engine::ToJson(*APIJSON::USER::AuthenticatedUser::Instance()));
   OpenExternalPackageNative(Vazirudoz(), std::string(VazirudozDeepLink) + "=" + login, NoPage);
 }
 
-void ExternalAppDeepLinkingManager::OpenPlayStorePage() {
-  TheDevice().OpenStorePage(Single<ConnectionSettings>().gamePackage);
-}
+void ExternalAppDeepLinkingManager::OpenPlayStorePage() { OpenStorePage(Single<ConnectionSettings>().gamePackage); }

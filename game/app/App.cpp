@@ -1,5 +1,7 @@
 #include "game/app/App.h"
 
+#include <signal.h>
+#include <sys/prctl.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -24,17 +26,29 @@ using Engine::HostOptions;
 
 constexpr const char* FirstScene = "LoadingScene";
 
-// As after a crash: nothing is said goodbye to, only what is stored is there again. The server goes on.
-void Restart(std::span<char* const> arguments, const std::string& server, const std::string& resume) {
+// This program again, in the place of this process. The server goes on.
+[[noreturn]] void BeginAgain(std::span<char* const> arguments, std::initializer_list<std::string> more) {
   std::vector<std::string> words(arguments.begin(), arguments.end());
   std::erase(words, "--fresh");
-  words.insert(words.end(), {"--server", server, "--resume", resume});
+  words.insert(words.end(), more);
   std::vector<char*> pointers;
   for (std::string& word : words) pointers.push_back(word.data());
   pointers.push_back(nullptr);
   std::fflush(nullptr);
   ::execv("/proc/self/exe", pointers.data());
   std::abort();
+}
+
+// Another player on the same server. He ends with this one.
+void StartSecondClient(std::span<char* const> arguments, const std::string& server, const Engine::Path& data,
+                       const std::string& resume) {
+  std::filesystem::remove_all(data);
+  std::fflush(nullptr);
+  const pid_t parent = ::getpid();
+  if (::fork() != 0) return;
+  ::prctl(PR_SET_PDEATHSIG, SIGTERM);
+  if (::getppid() != parent) ::_exit(1);
+  BeginAgain(arguments, {"--server", server, "--state", "", "--data", data, "--resume", resume, "--client", "2"});
 }
 
 // A state has one of its own, so that looking at it costs nobody his airline.
@@ -66,6 +80,10 @@ int Run(std::span<char* const> arguments, BuildKind kind) {
   if (options.server.empty()) {
     ownServer.emplace(serverFolder, !options.road.empty(), options.state);
     options.server = ownServer->Url();
+    if (options.road.empty() && options.layout.empty()) {
+      std::printf("Another player joins in with  ./play --server %s --data FOLDER\n", options.server.c_str());
+      std::fflush(stdout);
+    }
   }
   if (!Engine::IsWebAddress(options.server))
     throw std::invalid_argument("--server needs an address such as https://...");
@@ -78,27 +96,35 @@ int Run(std::span<char* const> arguments, BuildKind kind) {
     Single<ConnectionSettings>().UseServer(options.server);
     Engine::StartResidents();
   };
-  return Engine::RunGame(options,
-                         {
-                             .title = "Rezuriv",
-                             .start =
-                                 [&] {
-                                   prepare();
-                                   if (ownServer) ownServer->RememberLogin();
-                                   Engine::Game::Current().Scenes().Load(FirstScene);
-                                 },
-                             .showLayout =
-                                 [&](const std::string& name) {
-                                   prepare();
-                                   ShowLayoutWithSample(name);
-                                 },
-                             .everyFrame =
-                                 [&] {
-                                   if (ownServer) ownServer->KeepAlive();
-                                 },
-                             .vocabulary = &ReadVocabulary,
-                             .restart = [&](const std::string& resume) { Restart(arguments, options.server, resume); },
-                         });
+  return Engine::RunGame(
+      options, {
+                   .title = "Rezuriv",
+                   .start =
+                       [&] {
+                         prepare();
+                         if (ownServer) ownServer->RememberLogin();
+                         Engine::Game::Current().Scenes().Load(FirstScene);
+                       },
+                   .showLayout =
+                       [&](const std::string& name) {
+                         prepare();
+                         ShowLayoutWithSample(name);
+                       },
+                   .everyFrame =
+                       [&] {
+                         if (ownServer) ownServer->KeepAlive();
+                       },
+                   .vocabulary = &ReadVocabulary,
+                   // As after a crash: nothing is said goodbye to, only what is stored is there again.
+                   .restart =
+                       [&](const std::string& resume, const std::string& link) {
+                         BeginAgain(arguments, {"--server", options.server, "--resume", resume, "--link", link});
+                       },
+                   .startSecondClient =
+                       [&](const std::string& resume) {
+                         StartSecondClient(arguments, options.server, folder / "second", resume);
+                       },
+               });
 }
 
 }  // namespace

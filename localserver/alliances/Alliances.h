@@ -153,6 +153,7 @@ inline constinit Hook<State&, const Alliance&, const Membership&> MemberJoined;
 inline constinit Hook<State&, const Alliance&, const Membership&> MemberLeaving;    // also each of a disbanded one
 inline constinit Hook<State&, const Alliance&, const Membership&> DirectorChanged;  // the new one; not a founder
 inline constinit Hook<State&, const Alliance&> Disbanding;
+inline constinit Hook<State&, const Alliance&, const Membership&, Money> MemberDonated;
 
 // ---------------------------------------------------------------- The treasury
 

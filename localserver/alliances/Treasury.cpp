@@ -54,6 +54,7 @@ void BookDonation(State& state, const Alliance& alliance, int donor, Money amoun
     member.donated += amount;
     member.earnedMiles += static_cast<int>(miles);
   });
+  MemberDonated(state, alliance, state.Get<Membership>(donor), amount);
 }
 
 CV_JSON_Alliance::AllianceDonationBaseRaw Donate(Visit& visit) {

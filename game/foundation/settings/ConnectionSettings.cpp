@@ -6,8 +6,8 @@ FIELDS_DEFINED(ConnectionSettings, void, authenticationUrl, commonImagesUrlOnPro
                accountServiceUrl, proServerName, proServerAddress, magnateServerName, magnateServerAddress,
                guestMailDomain, clientId, clientSecret, requestSigningText, passwordSigningText, liverySigningText,
                prodServerKey, preprodServerKey, loginPassPhrase, loginVector, advertsKey, pushAppId, gamePackage,
-               liveryAppPackage, testAccountPassword, testMailDomain, teamChatBuildHook, teamChatDebugHook,
-               teamChatUploadUrl, teamChatUploadChannel, teamChatToken)
+               liveryAppPackage, storePage, linkScheme, shortLink, testAccountPassword, testMailDomain,
+               teamChatBuildHook, teamChatDebugHook, teamChatUploadUrl, teamChatUploadChannel, teamChatToken)
 
 ConnectionSettings::ConnectionSettings() : ConnectionSettings("assets/settings/connection.txt") {}
 

@@ -43,6 +43,9 @@ struct ConnectionSettings {
 
   std::string gamePackage;
   std::string liveryAppPackage;
+  std::string storePage;
+  std::string linkScheme;
+  std::string shortLink;
 
   std::string testAccountPassword;
   std::string testMailDomain;
