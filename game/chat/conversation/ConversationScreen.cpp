@@ -321,25 +321,28 @@ class ConversationReadCursorSaverView : public Component {
 
  private:
   void OnEnabled() override {
-    OpenConversations(_conversationData) | Pairs() |
-        SwitchMap([](const Conversation& previous, const Conversation& current) {
-          const auto save = [](const Conversation& one) { return one ? one->SaveReadCursor() : Empty<Unit>(); };
-          const auto everyNowAndThen = Interval(Seconds(60 * ChatManager::ReadCursorSavingIntervalInMinutes));
-          return Concat(save(previous),
-                        current ? everyNowAndThen | FlatMap([=] { return save(current); }) : Empty<Unit>());
-        }) |
-        Subscribe(EnabledLifetime());
+    OpenConversations(_conversationData) | Subscribe(EnabledLifetime(), [this](const Conversation& conversation) {
+      SaveOpen();
+      _open = conversation;
+      _saving.Set(Interval(Seconds(60 * ChatManager::ReadCursorSavingIntervalInMinutes)) |
+                  Subscribe([this] { SaveOpen(); }));
+    });
   }
 
-  // The scene goes with the conversation open.
+  // The scene may go with the conversation open.
   void OnDestroyed() override {
-    const Item open = _conversationData->Value();
-    if (!open) return;
+    SaveOpen();
     _conversationData->SetValue(nullptr);
-    if (open->Conversation) open->Conversation->SaveReadCursor() | Subscribe();
+  }
+
+  // It ends by itself, whatever becomes of this.
+  void SaveOpen() const {
+    if (_open) _open->SaveReadCursor() | Subscribe();
   }
 
   Ref<ConversationDataReactiveVariable> _conversationData;
+  Conversation _open;
+  LifetimeSlot _saving;
 };
 COMPONENT(ConversationReadCursorSaverView)
 

@@ -42,7 +42,7 @@ ChatNakama::ChatNakama(std::shared_ptr<Realtime::Client> client, Realtime::Sessi
   InitSocket();
 }
 
-ChatNakama::~ChatNakama() {
+void ChatNakama::Dispose() {
   _lifetime.End();
   CloseSocket();
 }
@@ -186,6 +186,7 @@ void NakamaController::Publish(Ptr<ChatNakama> transport) {
   if (!transport) _isConnected.SetValue(false);
   if (transport) _currentUser.SetValue(transport->CurrentUserFromSession());
   _current.SetValue(transport);
+  if (previous) previous->Dispose();
   if (transport) {
     _connectedFlag.Set(transport->SocketIsConnected() |
                        Subscribe([this](bool isConnected) { _isConnected.SetValue(isConnected); }));

@@ -18,7 +18,7 @@ namespace Murmurat {
 const std::string& LogPrefix();
 
 // One session with the realtime server and its socket, which connects at once. A socket that has closed stays closed:
-// whoever is told makes a new one of these. When it goes, its socket is closed, and nothing that comes late is heard.
+// whoever is told makes a new one of these.
 class ChatNakama {
  public:
   struct AuthenticationParameters {
@@ -35,7 +35,8 @@ class ChatNakama {
 
   ChatNakama(std::shared_ptr<Realtime::Client> client, Realtime::Session session,
              std::function<void()> doOnSocketClosed = {});
-  ~ChatNakama();
+  ~ChatNakama() { Dispose(); }
+  void Dispose();  // whoever still holds it hears nothing more
   ChatNakama(const ChatNakama&) = delete;
   ChatNakama& operator=(const ChatNakama&) = delete;
 

@@ -104,6 +104,58 @@ TEST_F(Conversation, OfTheBlockedEndsWithThatAndCantBeAnswered) {
   EXPECT_FALSE(Engine::FindTarget("Send", {.wholeOnly = true}).object);
 }
 
+TEST_F(Conversation, SaysWhenByTheServersClock) {
+  own.irlDateTime.date = "2026-06-01 12:00:00";
+  Refresh();
+  struct Case {
+    const char* time;
+    const char* shown;
+  };
+  const Case cases[] = {{"2026-05-30T10:05:00Z", "30/05/2026 at 10:05 AM"},
+                        {"2026-05-31T23:00:00Z", "Yesterday at 11:00 PM"},
+                        {"2026-06-01T09:00:00Z", "Today at 09:00 AM"},
+                        {"2026-06-01T11:58:20Z", "2 min ago"},
+                        {"2026-06-01T11:59:40Z", "Just now"}};
+  for (const auto& [time, shown] : cases) chat.AddHistory(channel, "#8", Typed(shown + std::string("!")), time);
+  Open("Ada");
+  for (const auto& [time, shown] : cases) EXPECT_TRUE(CanRead(shown)) << time;
+}
+
+TEST_F(Conversation, StaysWhereThePlayerReadsButFollowsHisOwnMessage) {
+  own.irlDateTime.date = "2026-06-01 12:00:00";
+  Refresh();
+  for (int i = 10; i < 60; ++i)
+    chat.AddHistory(channel, "#8", Typed(Format("Old {0}", i)), Format("2026-05-30T10:{0}:00Z", i));
+  Open("Ada");
+  EXPECT_TRUE(CanRead("Old 59"));
+  for (int i = 0; i < 3; ++i) game.Drag("Messages", {0, -600});
+  game.Frames(40);
+  const auto place = [] { return Engine::FindTarget("Messages").object->Require<Engine::ScrollView>().Place().y; };
+  ASSERT_FALSE(CanRead("Old 59"));
+  const float before = place();
+  chat.Say(channel, "#8", Typed("New"));
+  game.Frames(40);
+  EXPECT_FALSE(CanRead("New"));
+  EXPECT_NEAR(place(), before, 0.05f);
+  game.Type("Message", "Mine");
+  game.Tap("Send").Frames(60);
+  EXPECT_TRUE(CanRead("Mine"));
+}
+
+// The scene goes with the conversation open: it isn't open any more, and what was read stays read.
+TEST_F(Conversation, ClosesWithTheChat) {
+  Open("Ada");
+  chat.Say(channel, "#8", Typed("News"), "2026-06-01T12:00:50Z");
+  game.Frames(40);
+  ChatOpener::Close() | Subscribe();
+  game.Frames(10);
+  EXPECT_FALSE(Engine::TheAsset<ConversationDataReactiveVariable>()->Value());
+  TheChat().ClearNakama() | Subscribe();
+  game.Frames(5);
+  Connect();
+  EXPECT_EQ(TheChat().Conversations().Find(channel)->UnreadMessageCount().Value(), 0);
+}
+
 struct Wall : Conversation {
   void OpenWall() {
     Refresh();
@@ -131,6 +183,10 @@ TEST_F(Wall, IsClosedToTheBanned) {
   OpenWall();
   EXPECT_TRUE(CanRead(Translation("Alliances/Chat/InputField/YouHaveBeenBanned")));
   EXPECT_FALSE(Engine::FindTarget("Send").object->RequireUpward<Engine::Button>().Interactable());
+  game.Tap("LeaveConversation").Tap("Ada").Frames(30);  // where he may write
+  game.Type("Message", "Hello");
+  game.Tap("Send").Frames(20);
+  EXPECT_EQ(Written(), 1);
 }
 
 TEST_F(Wall, ShowsANameForATypedNumber) {

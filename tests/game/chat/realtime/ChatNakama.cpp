@@ -122,8 +122,11 @@ TEST_F(ChatNakamaTest, ADroppedTransportClosesItsSocketAndHearsNothingMore) {
   EXPECT_FALSE(controller->IsNakamaConnected().Value());
   const auto again = Watch(controller->SetParameters(std::nullopt));
   EXPECT_TRUE(again->isOver);
+  EXPECT_FALSE(chat.Sockets().Peers().back()->IsOpen());
+  chat.Notify(-2, "{}");
   game.Frames(2);
   EXPECT_EQ(closed, 0);
+  EXPECT_TRUE(old->ApiNotifications().Empty());
 
   controller->SetParameters(Access) | Subscribe(lifetime, [] {});
   game.Frames(5);

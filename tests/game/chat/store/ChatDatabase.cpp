@@ -143,6 +143,17 @@ TEST_F(ChatDatabaseTest, AReadCursorIsMadeOnce) {
   EXPECT_EQ(Run(ReadCursors::GetByChannelId(Database(), "c"))->LastReadDate, "2020-01-01T00:00:00Z");
 }
 
+TEST_F(ChatDatabaseTest, ARowThatCantBeReadIsPassedOver) {
+  Run(CVCharacters::Replace(Database(), {{1, "Ilsabet", "a.png"}, {2, "Santa", "b.png"}}));
+  Run(DatabaseUtils::ToWriteObservableForChat(
+      SQLHerald::Query{"INSERT INTO \"friend\" VALUES ('u1', 'no number', ''), ('u2', 3, '');", {}}, Database()));
+  const auto friends = *Run(DatabaseUtils::ToReadObservableForChat<Friend>(
+      SQLHerald::Database::SelectEntity<Friend>().From("friend"), Database()));
+  ASSERT_EQ(friends.size(), 1U);
+  EXPECT_EQ(friends[0].NakamaId, "u2");
+  EXPECT_EQ(Run(CVCharacters::GetAll(Database()))->size(), 2U);
+}
+
 TEST_F(ChatDatabaseTest, EachAirlineHasItsFile) {
   Run(Rooms::Replace(Database(), Room::AllianceId, "951", "Aurora||AUR"));
   const Ptr<SQLHerald::Database> first = Database();
