@@ -12,7 +12,9 @@
 #include "game/world/records/AllianceCampaigns.h"
 #include "game/world/records/AllianceMoney.h"
 #include "game/world/records/Alliances.h"
+#include "game/world/records/CardHolders.h"
 #include "game/world/records/Events.h"
+#include "game/world/records/Festivities.h"
 #include "game/world/records/Finances.h"
 #include "game/world/records/Maintenance.h"
 #include "game/world/records/News.h"
@@ -196,6 +198,10 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&Shop::ContentRaw::labelLong),
       Worded(&Shop::BeforePromo::labelLong),
       Worded(&OLD_SHOP::CurrentBonus::label),
+      Worded(&OLD_SHOP::CARDHOLDER::CardHolder::title),
+      Worded(&OLD_SHOP::CARDHOLDER::CardHolderBonus::label),
+      Worded(&OLD_SHOP::CARDHOLDER::BonusesActivated::label),
+      Worded(&API_CV::CV_JSON::CV_JSON_FestivityEvent::FestivityEventGiftEffect::label),
 
       Worded(&ALERTS::WordOfTheDay::message),
 

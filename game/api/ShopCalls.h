@@ -12,6 +12,13 @@ namespace API_CV::Utilities {
 // An offer that is paid with the game's own money.
 struct ShopOfferPurchaseParameters {
   std::string Id;
+  std::string Price;
+  ::DateTime DateTime;
+  // Of the platform's store, when it was paid there.
+  std::string TransactionId;
+  std::string Currency;
+  std::string Json;
+  bool IsSwap = false;  // for the game's money: the server is told the id alone
   bool AllowDoubleCall = false;
 
   bool operator==(const ShopOfferPurchaseParameters&) const = default;

@@ -70,7 +70,9 @@ int Activity(const Place& place) { return static_cast<int>(place.demand * 100); 
 int AuditPrice(const Place& place) { return AuditPriceOfACategory * place.airport->cat; }
 
 int AuditPrice(const State& state, const Airline& airline, const Place& place) {
-  return static_cast<int>(AfterResearch(state, airline, "AuditPrice", AuditPrice(place)));
+  int percentOff = 0;
+  ReducingAuditPrice(state, airline, percentOff);
+  return static_cast<int>(AfterResearch(state, airline, "AuditPrice", AuditPrice(place)) * (100 - percentOff) / 100);
 }
 
 void PayAudit(State& state, const Airline& airline, const Place& place) {

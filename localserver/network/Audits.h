@@ -25,8 +25,9 @@ struct AuditedDestinations : Row {
 };
 
 int Activity(const Place& place);
-int AuditPrice(const Place& place);  // before research
+int AuditPrice(const Place& place);  // before research and bonuses
 int AuditPrice(const State& state, const Airline& airline, const Place& place);
+inline constinit Hook<const State&, const Airline&, int& /*percent off*/> ReducingAuditPrice;
 // With a free one while there is one.
 void PayAudit(State& state, const Airline& airline, const Place& place);
 

@@ -1,3 +1,4 @@
+#include "game/ui/controls/SpritesLibrary.h"
 #include "game/ui/demo/DemoWorld.h"
 #include "game/ui/inputs/DataDropdowns.h"
 #include "game/ui/inputs/GenericSlider.h"
@@ -36,12 +37,15 @@ COMPONENT(DemoHubChoiceButton)
 
 struct DemoTooltip : Tooltips::ITooltip {
   std::string Title = "Category 10";
-  std::string Text = "The longest runways: every aircraft can land here.";
+  std::string TooltipText = "The longest runways: every aircraft can land here.";
+  std::string ImagePath;
+  Color TextColor = Color::White();
+  Ref<Engine::Sprite> LayoutSprite = SpritesLibrary::Instance().MetalCommon();
 
   const Object& TooltipSceneObjectModel() const override {
     return Tooltips::TooltipsModelsScriptable::Instance().Generic();
   }
-  ENTRIES(DemoTooltip, void, Title, Text)
+  ENTRIES(DemoTooltip, void, Title, TooltipText, ImagePath, TextColor, LayoutSprite)
 };
 struct DemoTooltipContainer {
   Tooltips::TooltipView Tooltip = Make<DemoTooltip>();

@@ -3,9 +3,7 @@
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/ui/Doors.h"
-#include "game/ui/controls/OlderButtons.h"
 #include "game/ui/dialogs/GameScreens.h"
-#include "game/ui/shared/IsThere.h"
 
 using Vudide::LocalizedString;
 
@@ -51,7 +49,6 @@ const MissingResource& Find(CurrencyType type) {
 }
 
 void LeadToShop(CurrencyType type, VezududUIToRazezurudScreenSwitcher* switcher = nullptr) {
-  if (!IsThere(Doors::OpenShop)) return NotInCLE::OpenComingSoonInformationPopup("Home/Shop");
   Doors::SetShopOrigin(MissingResourcePopupBuilderScriptable::ShopTrackingOriginName);
   const char* category = Find(type).shopCategory;
   switcher ? switcher->SwitchToShop(category) : Doors::OpenShop(category, -1, false);

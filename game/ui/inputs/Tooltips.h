@@ -34,7 +34,7 @@ class TooltipsModelsScriptable : public DataAssetSingleton<TooltipsModelsScripta
  public:
   const Object& Aircraft() const { return *_aircraftTooltip; }
   const Object& Bonus() const { return *_bonusTooltip; }
-  const Object& Generic() const { return *_genericTooltip; }  // shows the entries Title and Text
+  const Object& Generic() const { return *_genericTooltip; }  // Title, TooltipText, ImagePath, TextColor, LayoutSprite
 
   FIELDS(TooltipsModelsScriptable, Engine::Asset, _aircraftTooltip, _bonusTooltip, _genericTooltip)
 

@@ -33,18 +33,13 @@ struct RecyclerViewSpaceViewModel {
 enum class StickerSize { Circular, Rectangular };
 ENUM_NAMES(StickerSize, Circular, Rectangular)
 
+// The badge of a card: a picture, and what stands on it.
 struct StickerViewModel {
   std::string StickerPath;
   ViewModels::StickerSize StickerSize = ViewModels::StickerSize::Circular;
-  FIELDS(StickerViewModel, void, StickerPath, StickerSize)
-};
-
-struct StickerWithTextViewModel {
-  std::string StickerPath;
-  ViewModels::StickerSize StickerSize = ViewModels::StickerSize::Circular;
-  Vudide::LocalizedString StickerText;
-  bool operator==(const StickerWithTextViewModel&) const = default;
-  ENTRIES(StickerWithTextViewModel, void, StickerPath, StickerSize, StickerText)
+  Vudide::LocalizedString StickerText;          // or none
+  Vudide::LocalizedString StickerSubtitleText;  // or none
+  FIELDS(StickerViewModel, void, StickerPath, StickerSize, StickerText, StickerSubtitleText)
 };
 
 // Two items side by side in one row.

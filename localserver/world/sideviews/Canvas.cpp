@@ -4,6 +4,7 @@
 #include <hb.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/draw/Fonts.h"
@@ -136,6 +137,17 @@ Outline Outline::Placed(Spot offset, double scale) const {
   Outline placed = *this;
   for (Spot& spot : placed._spots) spot = {offset.x + spot.x * scale, offset.y + spot.y * scale};
   return placed;
+}
+
+Outline Outline::Mapped(Spot right, Spot up) const {
+  Outline mapped = *this;
+  for (Spot& spot : mapped._spots) spot = {spot.x * right.x + spot.y * up.x, spot.x * right.y + spot.y * up.y};
+  return mapped;
+}
+
+Outline Outline::Turned(double degrees) const {
+  const double angle = degrees * Engine::Pi / 180;
+  return Mapped({std::cos(angle), std::sin(angle)}, {-std::sin(angle), std::cos(angle)});
 }
 
 double Outline::Right() const {

@@ -38,6 +38,9 @@ class Outline {
   Outline& Add(const Outline& other);
 
   Outline Placed(Spot offset, double scale = 1) const;
+  // A unit to the right and one upward land there: turned, slanted, or seen from above.
+  Outline Mapped(Spot right, Spot up) const;
+  Outline Turned(double degrees) const;
   double Right() const;
 
  private:

@@ -2,6 +2,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/ui/controls/SpriteStyles.h"
+#include "game/ui/controls/SpritesLibrary.h"
 #include "game/ui/inputs/DataDropdowns.h"
 #include "game/ui/inputs/Tooltips.h"
 #include "game/world/DUVContainer.h"
@@ -77,12 +78,15 @@ TEST_F(DataDropdowns, TheWeekOpensOnToday) {
 
 struct Hint : ITooltip {
   std::string Title = "Category 10";
-  std::string Text = "The longest runways.";
+  std::string TooltipText = "The longest runways.";
+  std::string ImagePath;
+  Color TextColor = Color::White();
+  Ref<Engine::Sprite> LayoutSprite = SpritesLibrary::Instance().MetalCommon();
   std::optional<Rectangle> bounds;
 
   const Object& TooltipSceneObjectModel() const override { return TooltipsModelsScriptable::Instance().Generic(); }
   std::optional<Rectangle> BoundingRect() const override { return bounds; }
-  ENTRIES(Hint, void, Title, Text)
+  ENTRIES(Hint, void, Title, TooltipText, ImagePath, TextColor, LayoutSprite)
 };
 
 struct Hints : TestScreens {

@@ -1,0 +1,34 @@
+#include "game/api/ShopCalls.h"
+#include "game/foundation/logging/Logs.h"
+#include "game/shop/home/ShopHomeOffers.h"
+#include "game/shop/purchase/ShopManager.h"
+#include "game/startup/LoadingPipeline.h"
+
+namespace {
+
+// Fetches the offers of the home page when the player is in the game, and after each purchase in the shop.
+class ShopHomeOffersRefresher : public Component {
+  Ref<LoadingManager> _loadingManager;
+  FIELDS(ShopHomeOffersRefresher, Component, _loadingManager)
+
+  void OnStart() override {
+    _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [this](bool isFinished) {
+      if (isFinished) Refresh();
+    });
+    Single<ShopEvents>().PurchaseObservable() | Subscribe(Lifetime(), [this] { Refresh(); });
+  }
+
+  // After a failure the former ones stay.
+  void Refresh() {
+    Api::OldShopCalls::FeaturedOffers(false) |
+        Subscribe(
+            Lifetime(),
+            [](const APIJSON::OLD_SHOP::FeaturedOfferMessage& reply) {
+              Single<ShopHomeOffersContainer>().SetOffers(reply.offers);
+            },
+            [](const std::exception_ptr& error) { Logs::Shop.Warning().Write(Engine::Describe(error)); });
+  }
+};
+COMPONENT(ShopHomeOffersRefresher)
+
+}  // namespace

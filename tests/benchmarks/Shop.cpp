@@ -1,0 +1,108 @@
+// On an idle machine: the cards of 200 offers stand within two frames of the reply, no frame of filling the list takes
+// 100 ms, and 1,000 offers scroll at the cost of 50, within 10 %, in frames of less than 8 ms.
+#include <benchmark/benchmark.h>
+
+#include "engine/assets/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/UICanvas.h"
+#include "game/shop/catalogue/ShopDataContainer.h"
+#include "game/shop/screen/ShopOffersAdapter.h"
+#include "game/ui/navigation/ScreenStack.h"
+#include "tests/benchmarks/BenchedScreen.h"
+
+namespace {
+
+namespace Raw = APIJSON::Shop;
+
+constexpr int OffersASubCategory = 10;
+
+Raw::CategoriesRaw Categories(int offers) {
+  Raw::CategoriesRaw reply;
+  reply.categories.push_back({.id = 1, .name = "All", .displayOrder = 1, .isVisibleInFooter = true});
+  for (int id = 0; id <= offers / OffersASubCategory; ++id) {
+    reply.categories[0].subCategories.push_back({.id = id, .name = "More", .displayOrder = id, .isVisible = true});
+  }
+  return reply;
+}
+
+Raw::OffersRaw Offers(int count) {
+  constexpr const char* Templates[] = {"pack", "iapSmall", "iapSmall", "workshopBig", "swap", "big", "gift"};
+  Raw::OffersRaw reply;
+  for (int id = 0; id < count; ++id) {
+    const Raw::ContentRaw content{.amount = 10, .labelShort = "10", .labelLong = "10 coins", .effectType = "cvCoinBonus"};
+    reply.offers.push_back({.id = id,
+                            .legacyOfferType = "shop",
+                            .subCategoryId = id / OffersASubCategory,
+                            .withFx = id % 5 == 0,
+                            .template_ = Templates[id % std::size(Templates)],
+                            .purchaseCost = 100,
+                            .purchaseCurrency = "cvc",
+                            .isAvailable = true,
+                            .title = "An offer",
+                            .content = {content, content, content}});
+  }
+  return reply;
+}
+
+class FullShop {
+ public:
+  explicit FullShop(int offers) {
+    Object* canvas = Object::New("Canvas");
+    canvas->Add<Engine::UICanvas>();
+    Object* page = Engine::ShowLayout("shop/screen/page", canvas);
+    Engine::ReadValue<Ref<ScreenElement>>("shop/screen/screen")->Open(ScreenLayer::FullScreen);
+    _list = &page->RequireDownward<ShopOffersAdapter>(true);
+    for (int i = 0; i < 30; ++i) _screen.Frame();
+
+    auto& shop = Single<ShopDataContainer>();
+    shop.UpdateCategories(Categories(offers));
+    shop.UpdateOffers(Offers(offers));
+    for (int frame = 1; frame <= 30; ++frame) {
+      slowestFrame = std::max(slowestFrame, _screen.Frame());
+      if (!framesToCards && _list->GetOfferPosition(shop.GetOffer(0)) >= 0) framesToCards = frame;
+    }
+  }
+
+  double Scroll() {
+    constexpr int frames = 200;
+    constexpr float unitsAFrame = 60;
+    auto& view = _list->Object()->RequireUpward<Engine::ScrollView>(true);
+    double work = 0;
+    for (int frame = 0; frame < frames; ++frame) {
+      const float hidden = view.Content()->Height() - view.Viewport()->Height();
+      view.SetPlace({0, 1 - static_cast<float>(frame) * unitsAFrame / hidden});
+      work += _screen.Frame();
+    }
+    return work / frames;
+  }
+
+  int framesToCards = 0;
+  double slowestFrame = 0;
+
+ private:
+  Engine::BenchedScreen _screen;
+  Ref<ShopOffersAdapter> _list;
+};
+
+void ShopFills(benchmark::State& state) {
+  for (auto _ : state) {
+    const FullShop shop(200);
+    state.counters["frames"] = shop.framesToCards;
+    state.counters["slowest frame, ms"] = shop.slowestFrame;
+    if (shop.framesToCards < 1 || shop.framesToCards > 2) state.SkipWithError("The cards come too late");
+    if (shop.slowestFrame > 100) state.SkipWithError("A frame of more than 100 ms");
+  }
+}
+BENCHMARK(ShopFills)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void ShopScrolls(benchmark::State& state) {
+  for (auto _ : state) {
+    FullShop shop(static_cast<int>(state.range(0)));
+    const double work = shop.Scroll();
+    state.counters["ms a frame"] = work;
+    if (work > 8) state.SkipWithError("More than 8 ms a frame");
+  }
+}
+BENCHMARK(ShopScrolls)->Arg(50)->Arg(1'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
