@@ -144,8 +144,8 @@ Observable<Unit> BaseConversation::CatchUpToNow() {
 Observable<Unit> BaseConversation::ForceCatchUpToNow() {
   return Defer([self = Self()] {
     ++self->_catchUps;
+    self->_history.Forget();  // first: whoever shows the messages is told them anew when they reach the live ones
     self->_cursor.CatchUpToNow(self->GetLastMessageDate());
-    self->_history.Forget();
     self->_unreadHistory = {};
     self->ShowCounts();
     return self->LoadOlderMessages() | Map([self] {

@@ -116,7 +116,12 @@ TEST_F(Conversations, CatchUpToNow) {
   const auto wall = Load();
   int times = 0;
   wall->OnCaughtUpToNow() | Subscribe([&] { ++times; });
+  std::size_t told = 0;
+  Lifetime lifetime;
+  wall->Messages() | Subscribe(lifetime, [&] { ++told; });
+  told = 0;
   Run(wall->CatchUpToNow());
+  EXPECT_EQ(told, 100u);  // none of those that have gone
   EXPECT_EQ(times, 1);
   EXPECT_EQ(Shown(wall).size(), 100u);
   EXPECT_EQ(Shown(wall).back(), "of this second");
