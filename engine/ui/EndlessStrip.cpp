@@ -28,7 +28,7 @@ void EndlessStrip::OnUpdate() {
 
 void EndlessStrip::Arrange() {
   const auto count = static_cast<float>(CellCount());
-  for (int i = 0; Engine::Object* cell : Object()->Children()) {
+  for (int i = 0; Engine::Object * cell : Object()->Children()) {
     // From half the strip above the middle to half of it below.
     const float distance = std::remainder(static_cast<float>(i++) - _place, count);
     Rect::Of(*cell).SetAnchoredPosition({0, distance * _pitch});

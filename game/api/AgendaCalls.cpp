@@ -15,9 +15,7 @@ Observable<AgendaBase> ObjectiveList(bool withLoading) {
       "GET /agenda/2.0/0",
       "",
       {.unique = false, .loaderWhen = 0},
-      [](const AgendaBase& reply, bool) {
-        Doors::AgendaReceived(reply.agenda);
-      }};
+      [](const AgendaBase& reply, bool) { Doors::AgendaReceived(reply.agenda); }};
   if (Single<API_CV_Info>().IsInTuto) return {};
   return call(withLoading);
 }

@@ -81,7 +81,8 @@ std::int64_t LongestRoute(const State& state, const Airline& airline) {
 Measure MeasureCalled(const std::string& name) {
   static const std::pair<const char*, Measure> measures[] = {
       {"", nullptr},
-      {"valuation", [](const State& state, const Airline& airline) -> std::int64_t { return Valuation(state, airline); }},
+      {"valuation",
+       [](const State& state, const Airline& airline) -> std::int64_t { return Valuation(state, airline); }},
       {"cash", [](const State& state, const Airline& airline) -> std::int64_t { return Balance(state, airline); }},
       {"overtaken", &CountOvertaken},
       {"researchBudget",
@@ -109,7 +110,8 @@ const std::vector<Goal>& Goals() {
   static const std::vector<Goal> goals = [] {
     std::vector<Goal> read;
     for (const Cells& cells : ReadTable("objectives.csv")) {
-      Goal& goal = read.emplace_back(Goal{Whole(cells[0]), cells[1], MeasureCalled(cells[2]), cells[3], cells[4], cells[5], {}});
+      Goal& goal =
+          read.emplace_back(Goal{Whole(cells[0]), cells[1], MeasureCalled(cells[2]), cells[3], cells[4], cells[5], {}});
       for (const std::string& step : Engine::SplitWords(cells[6])) {
         const std::vector<std::string> parts = Split(step, ":");
         goal.steps.push_back({Engine::ParseInt64(parts[0]).value(), parts[1], Whole(parts[2])});
@@ -124,11 +126,11 @@ const std::vector<Goal>& Goals() {
 
 // About an airline.
 struct AgendaProgress : Row {
-  int page = FirstPage;           // any of the later ones stands for all of them
-  std::vector<std::string> done;  // on the page of a new player
-  std::vector<int> steps;         // those that are paid, for each goal
+  int page = FirstPage;                      // any of the later ones stands for all of them
+  std::vector<std::string> done;             // on the page of a new player
+  std::vector<int> steps;                    // those that are paid, for each goal
   std::vector<std::string> characteristics;  // raised by one each
-  Time since = 0;                 // the page began; real
+  Time since = 0;                            // the page began; real
 
   FIELDS(AgendaProgress, Row, page, done, steps, characteristics, since)
 
@@ -238,7 +240,8 @@ std::vector<Objective> Settle(State& state, const Airline& airline, bool withGam
 // Reading changes nothing but through the list itself.
 void SettleAfterOrder(Visit& visit, APIJSON::GLOBAL::BaseMessage& reply) {
   if (visit.request.method != Engine::HttpMethod::Post || !visit.state.Find<Airline>(visit.caller)) return;
-  for (Objective& objective : Settle(visit.state, visit.Airline(), false)) reply.objective.push_back(std::move(objective));
+  for (Objective& objective : Settle(visit.state, visit.Airline(), false))
+    reply.objective.push_back(std::move(objective));
 }
 HOOK(Replying<BaseMessage>, SettleAfterOrder)
 
@@ -338,9 +341,8 @@ ANSWER("POST /shop/workshop/enable", GiveWelcomeGift)
 
 void NoteDone(State& state, const Airline& airline, std::string_view appName) {
   AgendaProgress progress = ProgressOf(state, airline);
-  const bool isAsked = std::ranges::any_of(Goals(), [&](const Goal& goal) {
-    return progress.Shows(goal) && !goal.measure && goal.appName == appName;
-  });
+  const bool isAsked = std::ranges::any_of(
+      Goals(), [&](const Goal& goal) { return progress.Shows(goal) && !goal.measure && goal.appName == appName; });
   if (!isAsked || std::ranges::count(progress.done, appName) > 0) return;
   progress.done.emplace_back(appName);
   state.Put(progress);

@@ -84,7 +84,8 @@ Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& viewer, const 
   for (int id = 1; const Rival::Route& route : rival.routes) {
     AIRLINE::Flights& line = profile->lines.emplace_back();
     line.id = id++;
-    line.airports = {AIRLINE::Airport(*TheWorld().At(route.from).airport), AIRLINE::Airport(*TheWorld().At(route.to).airport)};
+    line.airports = {AIRLINE::Airport(*TheWorld().At(route.from).airport),
+                     AIRLINE::Airport(*TheWorld().At(route.to).airport)};
   }
   if (const Alliance* alliance = FindAllianceOf(state, rival.id)) {
     profile->alliance = {alliance->id, alliance->name, ProfileOf(state, *alliance, viewer.id).rank};
@@ -111,7 +112,8 @@ AIRLINE::Reporting ReportingOf(const State& state, const Airline& viewer, int ai
     if (report.day == Today(state)) --told.reportsLeft;
     told.alreadyReported = told.alreadyReported || report.reported == airline;
   }
-  told.options = {{"name", "The airline's name"}, {"liveries", "Its liveries"}, {"communication", "What the player writes"}};
+  told.options = {
+      {"name", "The airline's name"}, {"liveries", "Its liveries"}, {"communication", "What the player writes"}};
   return told;
 }
 

@@ -6,7 +6,6 @@
 #include "localserver/Pages.h"
 #include "localserver/company/Profile.h"
 #include "localserver/rivals/Rivals.h"
-#include "localserver/world/IconPictures.h"
 
 namespace Local {
 namespace {
@@ -38,7 +37,7 @@ const Band& BandOf(int rank) {
   return *std::ranges::find_if(Bands, [rank](const Band& band) { return rank <= band.last; });
 }
 int BadgeOf(const Band& band) { return static_cast<int>(&band - Bands) + 1; }
-std::string PictureOf(const Band& band) { return IconPicturePath(band.icon, band.hue); }
+std::string PictureOf(const Band& band) { return Format("/images/shop/bonuses/{0}-{1}.png", band.icon, band.hue); }
 
 // The player missed the first one.
 int OwnRank(int season) {

@@ -8,7 +8,6 @@
 #include "localserver/agenda/Agenda.h"
 #include "localserver/fleet/Aircraft.h"
 #include "localserver/shop/Bonuses.h"
-#include "localserver/world/IconPictures.h"
 #include "localserver/world/Tables.h"
 
 namespace Local {
@@ -81,12 +80,12 @@ Slot::Label LabelFor(const Combination& combination, bool isBoosted) {
 // About an airline.
 struct SlotGames : Row {
   int played = 0;
-  int day = 0;                  // on which they were; real
-  std::string lastAdvert;       // that was paid
-  std::vector<int> nextDraws;   // rows of the table, -1 for nothing: instead of the dice
-  Time eventEnds = 0;           // real; of the special event, if there is one
+  int day = 0;                 // on which they were; real
+  std::string lastAdvert;      // that was paid
+  std::vector<int> nextDraws;  // rows of the table, -1 for nothing: instead of the dice
+  Time eventEnds = 0;          // real; of the special event, if there is one
   int playedInEvent = 0;
-  Time exceptionalUntil = 0;    // real
+  Time exceptionalUntil = 0;  // real
 
   FIELDS(SlotGames, Row, played, day, lastAdvert, nextDraws, eventEnds, playedInEvent, exceptionalUntil)
 
@@ -133,9 +132,9 @@ Slot::SpecialEvent DescribeEvent(const State& state, const SlotGames& games) {
   event.endDate = event.giftEndDate = Date(games.eventEnds);
   event.playCountForGift = GamesForGift;
   event.playCount = games.playedInEvent;
-  event.imageBackground = IconPicturePath("beach_access", 190);
-  event.imageGift = IconPicturePath("redeem", 45);
-  event.imageOrnament = IconPicturePath("wb_sunny", 45);
+  event.imageBackground = "/images/shop/backgrounds/190.png";
+  event.imageGift = "/images/shop/gifts/45.png";
+  event.imageOrnament = "/images/shop/bonuses/wb_sunny-45.png";
   return event;
 }
 
@@ -265,8 +264,10 @@ Slot::Exchange SellTickets(Visit& visit) {
   const std::string option = visit.TextOrEmpty("exchangeOption");
   const int number = option.empty() ? 1 : visit.Number("exchangeOption", {1, static_cast<int>(std::size(Offers))});
   const auto& offer = Offers[number - 1];
-  Pay(visit.state, visit.Airline(), SlotTickets, offer.cost, {.label = "Slot machine", .currency = CurrencyType::ZURedod});
-  Book(visit.state, visit.Airline(), SlotTickets, offer.tickets, {.label = "Slot machine", .currency = CurrencyType::Tickets});
+  Pay(visit.state, visit.Airline(), SlotTickets, offer.cost,
+      {.label = "Slot machine", .currency = CurrencyType::ZURedod});
+  Book(visit.state, visit.Airline(), SlotTickets, offer.tickets,
+       {.label = "Slot machine", .currency = CurrencyType::Tickets});
   Slot::Exchange reply;
   reply.exchangeResult.nbOfTickets = static_cast<int>(TicketsOf(visit.state, visit.Airline()));
   return reply;
@@ -278,7 +279,8 @@ Slot::ValidateAds PayAdvert(Visit& visit) {
   const std::string advert = visit.Text("transactionDate") + visit.Text("hash");
   SlotGames games = visit.state.About<SlotGames>(visit.Airline());
   if (std::exchange(games.lastAdvert, advert) != advert) {
-    Book(visit.state, visit.Airline(), SlotTickets, TicketsOfAdvert, {.label = "Slot machine", .currency = CurrencyType::Tickets});
+    Book(visit.state, visit.Airline(), SlotTickets, TicketsOfAdvert,
+         {.label = "Slot machine", .currency = CurrencyType::Tickets});
     visit.state.Put(games);
   }
   Slot::ValidateAds reply;

@@ -17,7 +17,8 @@ struct Progression : testing::Test, Visitor {
   AGENDA::AgendaBase List() { return Get<AGENDA::AgendaBase>("/agenda/2.0/0"); }
   Local::Money Balance(CurrencyType currency) {
     Local::Money balance = 0;
-    WithAirline([&](Local::State& state, const Local::Airline& own) { balance = Local::Balance(state, own, currency); });
+    WithAirline(
+        [&](Local::State& state, const Local::Airline& own) { balance = Local::Balance(state, own, currency); });
     return balance;
   }
   void Note(const char* name) {
@@ -36,7 +37,8 @@ TEST_F(Progression, AStepIsPaidAndNamedOnce) {
   EXPECT_EQ(take().status, 0);
   Note("cas_play");
   Note("cas_play");
-  EXPECT_TRUE(Post<GLOBAL::BaseMessage>("/airline/researchbudget", Engine::WebForm().Add("amount", "1")).objective.empty());
+  EXPECT_TRUE(
+      Post<GLOBAL::BaseMessage>("/airline/researchbudget", Engine::WebForm().Add("amount", "1")).objective.empty());
   EXPECT_EQ(List().objective.size(), 1u);
   EXPECT_TRUE(List().objective.empty());
   EXPECT_EQ(Balance(CurrencyType::ZURedod), 10);

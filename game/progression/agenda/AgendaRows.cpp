@@ -79,11 +79,9 @@ class AgendaGuidedTourObjective : public Component {
   // Whether there is a way to it.
   bool Init(const Achievement& objective) {
     const bool isGift = objective.appName == AgendaObjective::WelcomeGiftId;
-    Engine::SetTextOf(*_objectiveButton->Object(),
-                      Translation(isGift ? "GuidedTour/WelcomeGift/Claim" : "Agenda/Go"));
-    _objectiveButton->Clicked().Add(Lifetime(), [this, isGift, id = objective.appName] {
-      isGift ? GetWelcomeGift() : StartGuidedTour(id);
-    });
+    Engine::SetTextOf(*_objectiveButton->Object(), Translation(isGift ? "GuidedTour/WelcomeGift/Claim" : "Agenda/Go"));
+    _objectiveButton->Clicked().Add(
+        Lifetime(), [this, isGift, id = objective.appName] { isGift ? GetWelcomeGift() : StartGuidedTour(id); });
     const ObjectiveManager& manager = *Ref(ObjectiveManager::Instance());
     return isGift || (IsThere(Doors::StartGuidedTour) && !manager.ObjectiveHasNoGuidedTour(objective));
   }
@@ -122,17 +120,21 @@ COMPONENT(AgendaGuidedTourObjective)
 
 // ---------------------------------------------------------------- The row
 
+void AgendaObjective::OnCreated() {
+  _openButton->Clicked().Add(Lifetime(), [this] { AddOrRemoveSubObjectives(); });
+}
+
 void AgendaObjective::Init(const Achievement& objective, bool guidedTour) {
   _objective = objective;
   _guidedTour = guidedTour;
   _objectiveTitle->SetText(objective.objectiveName);
   _objectiveDescription->SetText(objective.description);
   SetObjectiveReward();
-  const float progress = objective.successValue == 0 ? 0
-                                                     : static_cast<float>(objective.currentValue) /
-                                                           static_cast<float>(objective.successValue);
-  _objectiveProgression->SetGaugeFill(progress, Grouped(objective.currentValue) + " / " + Grouped(objective.successValue),
-                                      true);
+  const float progress = objective.successValue == 0
+                             ? 0
+                             : static_cast<float>(objective.currentValue) / static_cast<float>(objective.successValue);
+  _objectiveProgression->SetGaugeFill(progress,
+                                      Grouped(objective.currentValue) + " / " + Grouped(objective.successValue), true);
   if (!guidedTour) return;
   _giftSprite->SetActive(objective.appName == WelcomeGiftId);
   const bool unfolds = _subObjectivesTable->RequireDownward<AgendaGuidedTourObjective>(true).Init(objective);

@@ -24,9 +24,9 @@ class AgendaObjective : public Component {
   bool Open = false;
 
   FIELDS_DECLARED(AgendaObjective)
-  OPERATIONS(AgendaObjective, AddOrRemoveSubObjectives)
 
  private:
+  void OnCreated() override;
   bool ObjectiveIsFinished() const;
   void SetObjectiveReward();
   void FillCompanyBonusContainerInfo(const std::string& bonusNameKey, const std::string& bonusIconName);

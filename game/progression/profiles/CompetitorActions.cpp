@@ -25,10 +25,11 @@ FIELDS_DEFINED(OpenAllianceFromCompetitorProfile, Component, _button, _styleAppl
 
 void OtherProfile::Open(int airlineId) {
   _request.Clear();
-  Api::AirlineCalls::Airline(airlineId, "") | SubscribeWithDefaultErrorAndRetryPopup(_request, [this](const Airline& reply) {
-    _airline = Make<Airline>(reply);
-    Object()->RequireUpward<Profile>().OpenCompetitor();
-  });
+  Api::AirlineCalls::Airline(airlineId, "") |
+      SubscribeWithDefaultErrorAndRetryPopup(_request, [this](const Airline& reply) {
+        _airline = Make<Airline>(reply);
+        Object()->RequireUpward<Profile>().OpenCompetitor();
+      });
 }
 
 void OtherProfile::SetValues() {
@@ -36,8 +37,8 @@ void OtherProfile::SetValues() {
   if (!HasProfile()) return;
   SetReport();
   _allianceButton->RefreshButton();
-  SetHeader("Profile/Competitor", {ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Help"), "#USER",
-                                              _airline->profile->name)});
+  SetHeader("Profile/Competitor",
+            {ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Help"), "#USER", _airline->profile->name)});
 }
 
 // ---------------------------------------------------------------- Reporting him
@@ -102,8 +103,8 @@ void OpenAllianceFromCompetitorProfile::RefreshButton() {
   _countdown.Clear();
   const auto& mine = TheStore<AlliancesMyAllianceDataScriptable>();
   const auto& page = Object()->RequireUpward<UserProfile>(true);
-  const bool isOffered = Single<LoadingContainer>().IsAllianceEnabled() && mine.IsInAlliance() &&
-                         page.AllianceId() != mine.AllianceId();
+  const bool isOffered =
+      Single<LoadingContainer>().IsAllianceEnabled() && mine.IsInAlliance() && page.AllianceId() != mine.AllianceId();
   _button->Object()->SetActive(isOffered);
   if (!isOffered) return;
   if (page.IsInAlliance()) return SetCompetitorInOtherAlliance();
@@ -168,9 +169,8 @@ class OpenChatFromCompetitorProfile : public Component {
 
   void OnEnabled() override { _button->Object()->SetActive(Doors::ChatIsThere()); }
   void OnStart() override {
-    _button->Clicked().Add(Lifetime(), [this] {
-      Doors::OpenChatWithMember(Object()->RequireUpward<UserProfile>().AirlineId());
-    });
+    _button->Clicked().Add(Lifetime(),
+                           [this] { Doors::OpenChatWithMember(Object()->RequireUpward<UserProfile>().AirlineId()); });
   }
 };
 COMPONENT(OpenChatFromCompetitorProfile)

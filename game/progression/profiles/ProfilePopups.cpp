@@ -8,12 +8,8 @@ COMPONENT(BigMapPopup)
 COMPONENT(ReportPlayer)
 COMPONENT(ProfilePopupManager)
 
-BigMapPopup* ProfilePopupManager::BigMap() {
-  return Instance()._bigMapFactory.PopupInstance(*Instance().Object());
-}
-ReportPlayer* ProfilePopupManager::Report() {
-  return Instance()._reportFactory.PopupInstance(*Instance().Object());
-}
+BigMapPopup* ProfilePopupManager::BigMap() { return Instance()._bigMapFactory.PopupInstance(*Instance().Object()); }
+ReportPlayer* ProfilePopupManager::Report() { return Instance()._reportFactory.PopupInstance(*Instance().Object()); }
 
 // ---------------------------------------------------------------- The big map
 

@@ -68,8 +68,8 @@ void FillPaxDemandGauge(UIDoubleGauge& gauge, float value) {
   const bool isRight = value >= 0;
   const int bound = isRight ? MaxDemand : MinDemand;
   gauge.SetGaugeFill(0, {.isRight = !isRight});
-  gauge.SetGaugeFill(std::abs(value / static_cast<float>(bound)) * 100, Format("{0}% / {1}%", std::lround(value), bound),
-                     {.isRight = isRight});
+  gauge.SetGaugeFill(std::abs(value / static_cast<float>(bound)) * 100,
+                     Format("{0}% / {1}%", std::lround(value), bound), {.isRight = isRight});
 }
 
 // None when a coordinate can't be read.
@@ -127,11 +127,9 @@ void ProfileView::SetFigures(const Profile& profile) {
   _aircraftCount->SetText(WriteNumber(profile.fleet.count));
   _balance->SetText(dollars(profile.money));
   _valorization->SetText(dollars(profile.valorization));
-  const std::string date = profile.createdAt
-                               ? CVTools::GetStringFormatedFromDateWithFormat("d", profile.createdAt.GetDateTime())
-                               : "-";
-  _creationDate->SetText(
-      ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MyProfile/CreationDate"), "#DATE", date));
+  const std::string date =
+      profile.createdAt ? CVTools::GetStringFormatedFromDateWithFormat("d", profile.createdAt.GetDateTime()) : "-";
+  _creationDate->SetText(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MyProfile/CreationDate"), "#DATE", date));
 
   const bool hasAlliance = profile.alliance.id != -1;
   _alliance->SetAlpha(hasAlliance ? 1 : AlphaWithoutAlliance);

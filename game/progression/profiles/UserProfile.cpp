@@ -76,12 +76,12 @@ class MyProfile : public UserProfile {
       using namespace Helper::MaintenanceColors;
       _lineLength->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(length)));
       const auto& loading = Single<LoadingContainer>().Loading1();
-      const bool warns = loading && loading->lineDistance.freezeEnabled &&
-                         length >= loading->lineDistance.alertThreshold;
+      const bool warns =
+          loading && loading->lineDistance.freezeEnabled && length >= loading->lineDistance.alertThreshold;
       _warning->Object()->SetActive(warns);
-      const Color color = !warns                                  ? Color::White()
+      const Color color = !warns                                 ? Color::White()
                           : length < loading->lineDistance.limit ? GetColorWithSeverity(Severity::Medium)
-                                                                  : GetColorWithSeverity(Severity::Ultra);
+                                                                 : GetColorWithSeverity(Severity::Ultra);
       _lineLength->SetColor(color);
       _title->SetColor(warns ? color : Engine::FindColor("secondary"));
       _warning->SetColor(color);

@@ -10,7 +10,8 @@ COMPONENT(GenericRankingElement)
 void GenericRankingElement::Init(const RankedPlayer& rankedPlayer, Action action) {
   player = rankedPlayer;
   const auto shorten = [](std::int64_t amount) {
-    return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), ":dollars:", {.minifyMds = true, .minifyMls = true});
+    return CVTools::AddCurrencyAndFormat(static_cast<double>(amount),
+                                         ":dollars:", {.minifyMds = true, .minifyMls = true});
   };
   _rank->SetText(CVTools::FormatNumberWithSeparator(player.rank));
   _name->SetText(player.airline.name);

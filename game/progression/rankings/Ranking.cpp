@@ -65,8 +65,8 @@ void Ranking::StartRankingRequest(int page) {
   _request.Clear();
   _pages.SetWaiting(true);
   Api::RankingCalls::Ranking(page) | Finally([this] { _pages.SetWaiting(false); }) |
-      SubscribeWithDefaultErrorAndRetryPopup(
-          _request, [this](const RankingResult& reply) { Ranking_OnRankingFinished(reply); });
+      SubscribeWithDefaultErrorAndRetryPopup(_request,
+                                             [this](const RankingResult& reply) { Ranking_OnRankingFinished(reply); });
 }
 
 void Ranking::Ranking_OnRankingFinished(const RankingResult& reply) {

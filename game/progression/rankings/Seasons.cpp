@@ -52,9 +52,9 @@ class MagnateRankReward : public Component {
     const auto& [first, last] = Ranks[band];
     const auto rank = [](int number) { return WriteNumber(number) + Translation("Number/ValueGlobalRank"); };
     if (first == last) return;  // the badge says it all
-    _companies->SetText(ReplaceAll(
-        ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"), "#START", rank(first)), "#END",
-        rank(last)));
+    _companies->SetText(
+        ReplaceAll(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"), "#START", rank(first)),
+                   "#END", rank(last)));
   }
   FIELDS(MagnateRankReward, Component, _icon, _badgeName, _cvc, _tc, _dollars, _companies)
 
@@ -188,7 +188,8 @@ class MagnateRankCat : public SideOverlayCat {
  private:
   // The others are hidden.
   void Show(const MagnateRankSubPage* page) {
-    for (MagnateRankSubPage* one : std::initializer_list<MagnateRankSubPage*>{&*_rankingPage, &*_rewardsPage, &*_seasonsListPage}) {
+    for (MagnateRankSubPage* one :
+         std::initializer_list<MagnateRankSubPage*>{&*_rankingPage, &*_rewardsPage, &*_seasonsListPage}) {
       if (one != page) one->Hide();
     }
   }
@@ -213,9 +214,9 @@ class MagnateSeasonItem : public Component {
     const auto date = [](const APIJSON::GLOBAL::DateTime& day) {
       return day ? CVTools::GetStringFormatedFromDateWithFormat("d", day.GetDateTime()) : "-";
     };
-    _duration->SetText(ReplaceAll(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Date"),
-                                             "#STARTDATE", date(season.startDate)),
-                                  "#ENDDATE", date(season.endDate)));
+    _duration->SetText(ReplaceAll(
+        ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Date"), "#STARTDATE", date(season.startDate)),
+        "#ENDDATE", date(season.endDate)));
     const bool participated = season.rank >= 0;
     _noParticipationParent->SetActive(!participated);
     _rewardsParent->SetActive(participated);
@@ -311,7 +312,11 @@ void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result) {
       },
       [&](const SEASON::RankedPlayer& player) {
         _pages.AddRow<GenericRankingElement>(*_companyPrefab)
-            .Init({player.rank, {player.airline.id, player.airline.name}, player.valorization, player.structuralprofit, player.stars},
+            .Init({player.rank,
+                   {player.airline.id, player.airline.name},
+                   player.valorization,
+                   player.structuralprofit,
+                   player.stars},
                   [this, airline = player.airline] { RankingButtonAction(airline); });
       });
   _pages.CenterOnMyAirline();

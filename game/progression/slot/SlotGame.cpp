@@ -107,9 +107,8 @@ class SlotCockpitPlay : public Component {
     states.ShouldAutoPlay() | Subscribe(Lifetime(), [&states](bool autoPlay) {
       if (autoPlay && states.IsIdle()) states.SetState(State::AnimatingLever);
     });
-    SlotDataOf(*this).PlayResultsProperty() | NotNull() | Subscribe(Lifetime(), [this](const auto& reply) {
-      OnPlayed(reply->result);
-    });
+    SlotDataOf(*this).PlayResultsProperty() | NotNull() |
+        Subscribe(Lifetime(), [this](const auto& reply) { OnPlayed(reply->result); });
   }
 
   void Play() {
@@ -120,8 +119,8 @@ class SlotCockpitPlay : public Component {
       SlotStatesOf(*this).SetState(State::Rolling);
       AudioManager::Instance().PlaySound(SoundConstants::SlotCockpit);
       SetMachineSound("slot", 1);
-      OneSignalHelper::SendTag(OneSignalTags::SlotCockpitRoll, DateTimeExtensions::ToStringJapaneseIntegerFormat(
-                                                                   Game::Current().Clock().UtcNow()));
+      OneSignalHelper::SendTag(OneSignalTags::SlotCockpitRoll,
+                               DateTimeExtensions::ToStringJapaneseIntegerFormat(Game::Current().Clock().UtcNow()));
       return data.Play();
     }
     if (reply && data.Tickets() != 0 && gameLeft == 0) SayNoGamesLeft(reply->rules.maxGameByDay);
@@ -261,7 +260,8 @@ class SlotCockpitRollingAnimation : public Component {
       _slots[i]->StartAnimation(result.wheels[i] - 1, static_cast<float>(i + 1));
     }
     co_await Seconds(LongestScroll);
-    co_await Until([this] { return std::ranges::all_of(_slots, [](const auto& slot) { return slot->IsAnimationFinished(); }); });
+    co_await Until(
+        [this] { return std::ranges::all_of(_slots, [](const auto& slot) { return slot->IsAnimationFinished(); }); });
 
     SlotStatesOf(*this).SetState(State::EndRolling);
     SetMachineSound("slot", 0);
@@ -297,14 +297,14 @@ class SlotCockpitRollingAnimation : public Component {
   void ShowJackpot(const Gain& gain) {
     const auto tag = SlotCockpitConstants::TagOfGain(gain.gainType, ":dollars:");
     _isAutoPaused = true;
-    RewardPopupManager::ShowReward(
-        RewardType::Jackpot, {.description = ReplaceAll(Translation("Popup/SlotCockpitPopup/YouWon"), "#AMOUNT",
-                                                        CVTools::AddCurrencyAndFormat(gain.gainAmount, tag)),
-                              .buttonArrowVisible = true,
-                              .onClose = [machine = Ref(this)] {
-                                if (machine) machine->_isAutoPaused = false;
-                                Single<ResourcesContainer>().ActualizeResources();
-                              }});
+    RewardPopupManager::ShowReward(RewardType::Jackpot,
+                                   {.description = ReplaceAll(Translation("Popup/SlotCockpitPopup/YouWon"), "#AMOUNT",
+                                                              CVTools::AddCurrencyAndFormat(gain.gainAmount, tag)),
+                                    .buttonArrowVisible = true,
+                                    .onClose = [machine = Ref(this)] {
+                                      if (machine) machine->_isAutoPaused = false;
+                                      Single<ResourcesContainer>().ActualizeResources();
+                                    }});
   }
 
   RoutineHandle _rolling;

@@ -119,8 +119,7 @@ class SlotCockpitTicketsLabelView : public Component {
     const auto isOver = [&states](State state) {
       return state == State::Idle || (state == State::AnimatingLever && states.ShouldAutoPlay().Value());
     };
-    _crediting.Set(states.PlayingState() | Where(isOver) | First() |
-                   Subscribe([this, tickets = result.nbOfTickets] {
+    _crediting.Set(states.PlayingState() | Where(isOver) | First() | Subscribe([this, tickets = result.nbOfTickets] {
                      Object()->Require<Engine::Label>().SetText(Grouped(tickets));
                    }));
   }

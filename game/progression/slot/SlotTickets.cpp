@@ -127,8 +127,9 @@ class SlotCockpitAds : public Component {
       SlotStatesOf(*this).SetState(SlotCockpitStates::State::Idle, true);
       const auto& rules = data.RulesResultProperty().Value();
       MicroPopup& popup = *HomePopupManager::InformationPopup();
-      popup.SetContent(ReplaceAll(Translation("Popup/SlotCockpitPopup/Reward/Description"), "#NBTICKET",
-                                  CVTools::FormatNumberWithSeparator(rules ? rules->rules.nbTicketsToWinWithVideo : 0)));
+      popup.SetContent(
+          ReplaceAll(Translation("Popup/SlotCockpitPopup/Reward/Description"), "#NBTICKET",
+                     CVTools::FormatNumberWithSeparator(rules ? rules->rules.nbTicketsToWinWithVideo : 0)));
       popup.Open("Popup/SlotCockpitPopup/Reward/Title");
     });
   }
@@ -164,9 +165,8 @@ class SlotCockpitSpecialEventGift : public Component {
 
   void OnSpecialEventChanged(const Nested<SlotCockpitGame::SlotCockpitBonus>& gift) {
     if (!gift || gift->id == 0) return;
-    OneSignalHelper::SendTag(
-        OneSignalTags::SlotCockpitGiftRedeemed,
-        DateTimeExtensions::ToStringJapaneseIntegerFormat(Game::Current().Clock().UtcNow()));
+    OneSignalHelper::SendTag(OneSignalTags::SlotCockpitGiftRedeemed,
+                             DateTimeExtensions::ToStringJapaneseIntegerFormat(Game::Current().Clock().UtcNow()));
     RewardPopupManager::ShowSlotCockpitGiftReward(*gift);
     const auto& fleet = gift->fleet;
     if (fleet.model.empty()) return;

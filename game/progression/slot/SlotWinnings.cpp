@@ -31,9 +31,8 @@ class SlotCockpitWinningsLabelView : public Component {
     _label->Object()->SetActive(false);
     SlotDataOf(*this).PlayResultsProperty() | NotNull() | Subscribe(Lifetime(), [this](const PlayReply& reply) {
       _label->Object()->SetActive(false);
-      _waiting.Set(SlotStatesOf(*this).PlayingState() |
-                   Where([](State state) { return state == State::EndRolling; }) | First() |
-                   Subscribe([this, reply] {
+      _waiting.Set(SlotStatesOf(*this).PlayingState() | Where([](State state) { return state == State::EndRolling; }) |
+                   First() | Subscribe([this, reply] {
                      _label->SetText(Describe(reply->result.gain));
                      _label->Object()->SetActive(true);
                    }));
@@ -143,7 +142,8 @@ class PossibleWinningsElement : public Component {
  public:
   void Init(const Gains& gains, bool addEquals) const {
     for (std::size_t i = 0; i < _possibleWinningsSprites.size(); ++i) {
-      const std::size_t symbol = i < gains.lots.size() ? static_cast<std::size_t>(gains.lots[i] - 1) : _spriteNames.size();
+      const std::size_t symbol =
+          i < gains.lots.size() ? static_cast<std::size_t>(gains.lots[i] - 1) : _spriteNames.size();
       const bool isKnown = symbol < _spriteNames.size();
       _possibleWinningsSprites[i]->SetEnabled(isKnown);
       if (isKnown) _possibleWinningsSprites[i]->SetSprite(_spriteNames[symbol]);

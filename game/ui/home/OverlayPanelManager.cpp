@@ -71,15 +71,16 @@ void OverlayPanelManager::SlideTo(float offset, float exitterAlpha) {
 
 void OverlayPanelManager::DisplayOverlay(Overlay& overlay) {
   for (const Ref<Overlay>& page : Overlays) {
-    if (page.Get() != &overlay) page->Hide();
+    if (page && page.Get() != &overlay) page->Hide();
   }
   _currentOverlay = &overlay;
   overlay.Display();
 }
 
 Overlay* OverlayPanelManager::GetOverlay(std::string_view pageName) const {
-  const auto page = std::find_if(Overlays.begin(), Overlays.end(),
-                                 [pageName](const auto& overlay) { return overlay->Object()->Name() == pageName; });
+  const auto page = std::find_if(Overlays.begin(), Overlays.end(), [pageName](const auto& overlay) {
+    return overlay && overlay->Object()->Name() == pageName;
+  });
   return page == Overlays.end() ? nullptr : page->Get();
 }
 

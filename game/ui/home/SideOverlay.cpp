@@ -66,11 +66,16 @@ void SideOverlay::ShowHeader(const HeaderMenuInfo& header) {
 
 void SideOverlayWithCat::DisplayCat(int index) {
   Panel().DisplayOverlay(*this);
-  for (int i = 0; const Ref<SideOverlayCat>& category : categories) category->Toggle(i++ == index);
+  for (int i = 0; const Ref<SideOverlayCat>& category : categories) {
+    if (category) category->Toggle(i == index);
+    ++i;
+  }
 }
 
 void SideOverlayWithCat::CloseAction() {
-  for (const Ref<SideOverlayCat>& category : categories) category->Toggle(false);
+  for (const Ref<SideOverlayCat>& category : categories) {
+    if (category) category->Toggle(false);
+  }
   SideOverlay::CloseAction();
 }
 

@@ -26,11 +26,10 @@ struct HomePage : HomeScreens, testing::Test {
 
 TEST_F(HomePage, SaysThatLockedFeaturesAreComing) {
   bool opened = false;
-  Engine::Lifetime agenda;
-  Doors::ToggleLeftOverlay.Open(agenda, [&](std::string_view) { opened = true; });
-  game.Tap("Goals").WaitFor(Translation("ComingSoonPopup/Content"));
+  Engine::Lifetime gazette;
+  Doors::OpenGazette.Open(gazette, [&] { opened = true; });
+  game.Tap("Gazette").WaitFor(Translation("ComingSoonPopup/Content")).WaitFor("Information");
   EXPECT_FALSE(opened);
-  game.Tap("OK").Seconds(0.5).Tap("Profile").WaitFor("Information");  // not the title of before
 }
 
 TEST_F(HomePage, OpensItsMenusAndWhatLiesBehindThem) {

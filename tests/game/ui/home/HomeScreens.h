@@ -30,6 +30,7 @@ struct HomeScreens {
     airline.profile->id = 7;
     airline.profile->pseudo = name;
     airline.profile->stars = stars;
+    airline.profile->picture = "avatar1";
     Single<AirlineInfo>().RefreshAirlineInfo(airline);
   }
   static bool CanSee(std::string_view textOrName) { return static_cast<bool>(Engine::FindTarget(textOrName).object); }

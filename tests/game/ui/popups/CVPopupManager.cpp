@@ -124,7 +124,6 @@ TEST_F(PopupManager, LeavesNothingHalfOpenWhenATemplateIsMissing) {
 }
 
 TEST_F(PopupManager, OpensNothingForAFeatureThatIsNotThere) {
-  PopupOpener::OpenSlotCockpit();
   PopupOpener::HashOpenTransitionPopup({{"catName", "Network"}});
   manager->OpenPopup("No such popup");
   game.Seconds(0.6);

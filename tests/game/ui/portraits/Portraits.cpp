@@ -49,8 +49,6 @@ TEST(Portraits, ShowAPlayerFromCodeAndFromAModel) {
 
 TEST(Portraits, TheHomePageNeverShowsTheFormerPlayer) {
   GameTest game;
-  Single<Tilemint::ImageStorage>().Init(game.Folder() / "pictures.db", 4, 1) | Subscribe();
-  game.Server().Answer("/me.png", Engine::Picture(2, 2).ToPng());
   const Object& page = game.ShowWritten(R"(<object template="ui/home/page"/>)");
   const auto logIn = [&game](const std::string& picture) {
     APIJSON::AIRLINE::Airline airline;
@@ -58,13 +56,11 @@ TEST(Portraits, TheHomePageNeverShowsTheFormerPlayer) {
     airline.profile->picture = picture;
     Single<AirlineInfo>().Clear();
     Single<AirlineInfo>().RefreshAirlineInfo(airline);
-    game.Frames(10);
+    game.Frames(1);
   };
-  const Engine::RawImage& photo = page.FindBelow("Portrait")->Require<Engine::RawImage>();
-  logIn("http://pictures/me.png");
-  EXPECT_TRUE(photo.Texture());
+  logIn("avatar3");
+  EXPECT_EQ(Seen(*page.FindBelow("Avatar")), "selection_perso02 ");
   logIn("avatar1");
-  EXPECT_FALSE(photo.Texture());
   EXPECT_EQ(Seen(*page.FindBelow("Avatar")), "selection_perso04 ");
 }
 
