@@ -165,8 +165,10 @@ class Host {
     Road road({
         .frame = [this] { Frame(); },
         .shoot = [this](const std::string& name) { Shoot(_options.shots / (name + ".png")); },
-        .restart = [&](int nextStep,
-                       const std::string& link) { _hosted.restart(Resume(nextStep, partner ? partner->Socket() : -1), link); },
+        .restart =
+            [&](int nextStep, const std::string& link) {
+              _hosted.restart(Resume(nextStep, partner ? partner->Socket() : -1), link);
+            },
         .server = _options.server,
         .vocabulary = _hosted.vocabulary(),
         .partner = partner,

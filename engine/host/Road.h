@@ -28,7 +28,7 @@ struct RoadClient {
   std::function<void(int nextStep, const std::string& link)> restart;  // never comes back
   std::string server = {};                                             // its address
   Vocabulary vocabulary = {};
-  std::shared_ptr<Partner> partner = {};                            // the other one, if he is there already
+  std::shared_ptr<Partner> partner = {};                        // the other one, if he is there already
   std::function<std::shared_ptr<Partner>()> startPartner = {};  // else
   int number = 1;
 };

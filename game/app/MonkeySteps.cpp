@@ -10,11 +10,13 @@
 
 namespace {
 
-// The titles of the questions that he never confirms: quitting, logout, reset and deletion.
+// The titles of the questions that he never confirms: quitting, logout, reset, and leaving for the other mode.
 constexpr const char* GraveQuestions[] = {
     "MenuRoot/ConfirmationPopup/Close/Title",
     "MenuRoot/Overlay/SidePanel/Settings/Logout/Title",
     "MicroPopup/GuestWarning/Title",
+    "MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Title",
+    "Popup/SwitchModePopup/Title",
 };
 
 // Also one that hasn't faded in yet.

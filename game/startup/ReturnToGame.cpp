@@ -1,3 +1,5 @@
+#include "game/startup/ReturnToGame.h"
+
 #include <cmath>
 
 #include "game/api/AirlineCalls.h"
@@ -10,34 +12,23 @@
 #include "game/world/DUVContainer.h"
 #include "game/world/ResourcesContainer.h"
 
+COMPONENT(ReturnToGameAfterInactivityChecker)
+
+void ReturnToGameAfterInactivityChecker::OnFocusChanged(bool focused) {
+  const double now = Game::Current().Clock().RealTime();
+  if (!focused) {
+    _inactivityStartTime = now;
+    return Logs::Focus.Write("OnUnfocusGame");
+  }
+  const double delay = now - _inactivityStartTime;
+  _onReturnToGame(delay);
+  Logs::Focus.Write(Format("OnReturnToGame: {0} s", delay));
+  _inactivityStartTime = 0;
+}
+
 // The server's world goes on while the player is away.
 
 namespace {
-
-class ReturnToGameAfterInactivityChecker : public Component {
- public:
-  Signal<double>& OnReturnToGame() { return _onReturnToGame; }  // after so many seconds
-
-  FIELDS(ReturnToGameAfterInactivityChecker, Component)
-
- protected:
-  void OnFocusChanged(bool focused) override {
-    const double now = Game::Current().Clock().RealTime();
-    if (!focused) {
-      _inactivityStartTime = now;
-      return Logs::Focus.Write("OnUnfocusGame");
-    }
-    const double delay = now - _inactivityStartTime;
-    _onReturnToGame(delay);
-    Logs::Focus.Write(Format("OnReturnToGame: {0} s", delay));
-    _inactivityStartTime = 0;
-  }
-
- private:
-  double _inactivityStartTime = 0;
-  Signal<double> _onReturnToGame;
-};
-COMPONENT(ReturnToGameAfterInactivityChecker)
 
 // After a long absence the screens get fresh numbers.
 class AirlineInfoAutoUpdater : public Component {
@@ -50,13 +41,12 @@ class AirlineInfoAutoUpdater : public Component {
   }
 
  private:
-  static constexpr double RefreshThresholdAirlineRequestAfterInactivity = 600;
   static constexpr double RefreshThresholdHubsAfterInactivity = 7200;
 
   void RefreshAirlineInfoIfNeeded(double inactivityDelay) {
     const CVPopupManager* popups = CVPopupManager::Instance();
     if (!Single<AirlineInfo>().GetAirlineResume() || (popups && popups->NPopupsOpened() > 0) ||
-        inactivityDelay < RefreshThresholdAirlineRequestAfterInactivity) {
+        inactivityDelay < ReturnToGameAfterInactivityChecker::LongAbsence) {
       return;
     }
     _refresh.Clear();  // of an earlier return

@@ -1,7 +1,6 @@
 #include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/startup/LoadingPipeline.h"
 #include "game/ui/popups/SceneNames.h"
-#include "game/ui/rewards/PopupScheduler.h"
 #include "game/world/ResourcesContainer.h"
 
 // The steps that bring the game on the screen.
@@ -38,19 +37,5 @@ class ActivateMainMenuLoadingStep : public QuickLoadingStep {
   Ref<BooleanReactiveVariable> _isMainMenuActive;
 };
 ASSET(ActivateMainMenuLoadingStep)
-
-// There is no popup that greets the player, so what waits for its end may come at once.
-class SkipGreetingLoadingStep : public QuickLoadingStep {
- public:
-  SkipGreetingLoadingStep() : QuickLoadingStep("Launch/Loading/MainMenuActivation") {}
-  FIELDS(SkipGreetingLoadingStep, LoadingStep, _reconnectionEvents)
-
- protected:
-  void Run() override { _reconnectionEvents->ReconnectionInfoAllDisplayed(false); }
-
- private:
-  Ref<ReconnectionPopupEvents> _reconnectionEvents;
-};
-ASSET(SkipGreetingLoadingStep)
 
 }  // namespace

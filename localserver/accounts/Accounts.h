@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "localserver/ground/Hooks.h"
 #include "localserver/ground/Ledger.h"
@@ -57,7 +59,30 @@ bool IsPassword(std::string_view password, std::string_view hash);
 int StatusOfGame(const State& state, int game);  // 0 open, 1 closed, 2 in maintenance
 void RefuseInMaintenance(const State& state, const Airline& airline);
 
+inline constexpr Money RegistrationGift = 5'000'000;  // for a guest's first own e-mail
+
 inline constinit Hook<State&, const Airline&> AirlineFounded;
+// Its player begins anew or leaves for good. Its rows go by themselves afterwards.
+inline constinit Hook<State&, const Airline&> AirlineEnding;
+
+// What belongs to the player and not to his airline, and so outlives its end:
+//   HOOK(BeginningAnew, [](const State& state, const Airline& airline, Keepsakes& kept) {
+//     kept.Keep(state.AllOf<Login>(airline));
+//   })
+class Keepsakes {
+ public:
+  template <class T>
+  void Keep(const Rows<T>& rows) {
+    for (const T& row : rows) _back.push_back([row](State& state) { state.Put(row); });
+  }
+  void PutBack(State& state) const {
+    for (const auto& put : _back) put(state);
+  }
+
+ private:
+  std::vector<std::function<void(State&)>> _back;
+};
+inline constinit Hook<const State&, const Airline&, Keepsakes&> BeginningAnew;
 // At each midnight of the airline's game, which is given.
 inline constinit Hook<State&, const Airline&, Time> DayBegins;
 

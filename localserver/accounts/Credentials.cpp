@@ -20,6 +20,12 @@ struct PasswordPutAside : Row {
   FIELDS(PasswordPutAside, Row, passwordHash, changeKeyHash)
 };
 
+void KeepCredentials(const State& state, const Airline& airline, Keepsakes& kept) {
+  kept.Keep(state.AllOf<Account>(airline));
+  kept.Keep(state.AllOf<PasswordPutAside>(airline));
+}
+HOOK(BeginningAnew, KeepCredentials)
+
 void SetPasswordHash(State& state, const Account& account, const std::string& hash) {
   state.Change(account, [&](Account& changed) { changed.passwordHash = hash; });
 }
@@ -47,11 +53,19 @@ void UpdatePassword(Visit& visit) {
 }
 ANSWER("POST /account/update/password", UpdatePassword)
 
+const Category Registration{"gift.registration", "gift", "Registration"};
+
+bool IsGuest(const Account& account) {
+  static const std::string guestDomain = "@" + ConnectionSettings().guestMailDomain;
+  return account.email.ends_with(guestDomain);
+}
+
 void UpdateEmail(Visit& visit) {
   const std::string email = visit.Text("newEmail");
   if (!Engine::Regex(R"([^@\s]+@[^@\s]+\.[^@\s]+)").MatchesWhole(email)) throw Refusal("This is no e-mail address");
   const Account* holder = FindAccount(visit.state, email);
   if (holder && holder->id != visit.caller) throw Refusal("This e-mail has an account already");
+  if (IsGuest(visit.Account())) Book(visit.state, visit.Airline(), Registration, RegistrationGift, {.label = email});
   visit.state.Change(visit.Account(), [&](Account& account) { account.email = email; });
 }
 ANSWER("POST /account/update/email", UpdateEmail)

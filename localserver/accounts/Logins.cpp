@@ -30,6 +30,9 @@ struct Login : Row {
   FIELDS(Login, Row, accessToken, accessUntil, refreshToken, refreshUntil)
 };
 
+void KeepLogins(const State& state, const Airline& airline, Keepsakes& kept) { kept.Keep(state.AllOf<Login>(airline)); }
+HOOK(BeginningAnew, KeepLogins)
+
 const ConnectionSettings& Settings() {
   static const ConnectionSettings settings;
   return settings;

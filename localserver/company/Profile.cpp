@@ -74,7 +74,7 @@ Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& airline) {
   profile->passengerStats = {50, 50, 50, 50, 50, 50, 50, 1};
   profile->cargoStats = {50, 50};
   profile->createdAt = profile->registrationDate = Date(state.GameTime(airline, airline.foundedAt));
-  profile->registerMailGift = 10;
+  profile->registerMailGift = RegistrationGift;
   DescribeNetwork(state, airline, *profile);
   DescribeFleet(state, airline, profile->fleet);
   DescribingAirline(state, airline, *profile);

@@ -9,6 +9,7 @@
 #include "engine/draw/Window.h"
 #include "engine/host/Player.h"
 #include "engine/ui/Display.h"
+#include "game/app/GreetingSteps.h"
 #include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/PathHolder.h"
@@ -67,6 +68,7 @@ class PlayedGame {
     _player.Type("Password", "take-off");
     _player.Tap("LogIn");
     _player.WaitUntilGone("LaunchScreen", 60);
+    LeaveGreeting(_player);
     _player.WaitUntilGone("Loader", 60);
   }
   void Frame() {
@@ -177,35 +179,62 @@ BENCHMARK_CAPTURE(EnterTheAlliances, Seeker, "alliance-seeker", "AlliancesOnBoar
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
 
-// With every tab opened. No more components and countdowns are alive than after the first time.
+// No more components and countdowns are alive than after the first time.
+template <class Visit>
+void ComeTwentyTimes(benchmark::State& state, PlayedGame& game, Visit visit) {
+  const auto aliveAfterAVisit = [&] {
+    visit();
+    return std::pair(std::ssize(Engine::FindAll<Component>(true)), RunningCountdowns());
+  };
+  const auto first = aliveAfterAVisit();
+  auto last = first;
+  for (int i = 2; i <= 20; ++i) last = aliveAfterAVisit();
+  game.Report(state);
+  const auto [components, countdowns] = std::pair(last.first - first.first, last.second - first.second);
+  state.counters["components more"] = static_cast<double>(components);
+  state.counters["countdowns more"] = countdowns;
+  state.counters["countdowns"] = last.second;
+  if (components > 0 || countdowns > 0) {
+    state.SkipWithError(Format("{0} components and {1} countdowns are left behind", components, countdowns).c_str());
+  }
+}
+
+// With every tab opened.
 void EnterTheAlliancesTwentyTimes(benchmark::State& state) {
   for (auto _ : state) {
     PlayedGame game("alliance-director");
     game.GoToHomePage();
     Engine::Player& player = game.Watch();
-    const auto aliveAfterAVisit = [&player] {
+    ComeTwentyTimes(state, game, [&player] {
       for (const char* button : {"Alliance", "ProfileTab", "MembersTab", "RolesTab", "VotesTab", "CampaignsTab",
                                  "AssistanceTab", "FinancesTab", "RankingTab", "CloseMap"}) {
         player.Tap(button);
       }
       player.WaitFor("RoundWorld", 60);
       player.Frames(60);
-      return std::pair(std::ssize(Engine::FindAll<Component>(true)), RunningCountdowns());
-    };
-    const auto first = aliveAfterAVisit();
-    auto last = first;
-    for (int visit = 2; visit <= 20; ++visit) last = aliveAfterAVisit();
-    game.Report(state);
-    const auto [components, countdowns] = std::pair(last.first - first.first, last.second - first.second);
-    state.counters["components more"] = static_cast<double>(components);
-    state.counters["countdowns more"] = countdowns;
-    state.counters["countdowns"] = last.second;
-    if (components > 0 || countdowns > 0) {
-      state.SkipWithError(Format("{0} components and {1} countdowns are left behind", components, countdowns).c_str());
-    }
+    });
   }
 }
 BENCHMARK(EnterTheAlliancesTwentyTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the tap to the last card, and out again: no frame over 100 ms.
+void VisitTheShopTwentyTimes(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game("shoppers");
+    game.GoToHomePage();
+    Engine::Player& player = game.Watch();
+    ComeTwentyTimes(state, game, [&player] {
+      player.Tap("Shop");
+      player.WaitFor("Take off in style", 60);
+      player.Tap("Tab6");
+      player.WaitFor("E190", 60);
+      player.Back();
+      player.WaitUntilGone("Tab6", 60);
+      player.Frames(60);
+    });
+  }
+}
+BENCHMARK(VisitTheShopTwentyTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // A frame: at most 1 ms, which is 3 % of a core at 30 frames a second. In memory at most 200 MB.
 void RestOnTheHomePage(benchmark::State& state) {

@@ -106,7 +106,13 @@ COMPONENT(Options)
 
 class GameSettings : public SideOverlayCat {
  public:
+  void OpenWordOfTheDayReconnectionPopup() {
+    RightOverlayPanelManager::StaticCloseIfOpened();
+    Doors::OpenReconnectionSummary();
+  }
+
   FIELDS(GameSettings, SideOverlayCat, _musicCheckbox, _soundsCheckbox, _languageSelectors, _helpButton)
+  OPERATIONS(GameSettings, OpenWordOfTheDayReconnectionPopup)
 
   void Toggle(bool isActive) override {
     SideOverlayCat::Toggle(isActive);

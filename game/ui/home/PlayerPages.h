@@ -4,11 +4,13 @@
 
 #include "game/foundation/utils/Components.h"
 
-// Pages of ours outside the game.
+// Our own places outside the game.
 class PlayerPages : public DataAssetSingleton<PlayerPages> {
  public:
   std::string helpSite;  // with a "/" at the end
   std::string discussion;
+  std::string gameSite;  // likewise
+  std::string supportAddress;
 
-  FIELDS(PlayerPages, Engine::Asset, helpSite, discussion)
+  FIELDS(PlayerPages, Engine::Asset, helpSite, discussion, gameSite, supportAddress)
 };

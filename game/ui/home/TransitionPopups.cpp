@@ -167,7 +167,7 @@ class LiveryManagerCat : public TransitionCVPopupCat {
     Bind(MyLiveriesButton, PopupOpener::OpenMyLiveries);
     Bind(LiveryMarketButton, PopupOpener::OpenLiveryMarket);
     Bind(SalesHistoryButton, PopupOpener::OpenLiverySalesHistory);
-    Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);
+    if (VazirudozButton) Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);  // without the app it goes
   }
 };
 COMPONENT(LiveryManagerCat)

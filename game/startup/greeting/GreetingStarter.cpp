@@ -1,0 +1,46 @@
+#include "game/startup/LoadingPipeline.h"
+#include "game/startup/ReturnToGame.h"
+#include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
+#include "game/ui/Doors.h"
+#include "game/world/AirlineInfo.h"
+
+namespace {
+
+// Greets the player once he is in the game, and again when fresh figures come after a long absence.
+class WordOfTheDayPopupStarter : public Component {
+  Ref<LoadingManager> _loadingManager;
+  Ref<WordOfTheDayReconnectionPopup> _reconnectionPopup;
+  Ref<ReturnToGameAfterInactivityChecker> _activityChecker;
+  FIELDS(WordOfTheDayPopupStarter, Component, _loadingManager, _reconnectionPopup, _activityChecker)
+
+  void OnCreated() override {
+    _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [this](bool isFinished) {
+      _isInGame = isFinished;
+      _wasAway = false;
+      if (isFinished) OnGameLoaded();
+    });
+    _activityChecker->OnReturnToGame().Add(
+        Lifetime(), [this](double seconds) { _wasAway |= seconds >= ReturnToGameAfterInactivityChecker::LongAbsence; });
+    Single<AirlineInfo>().AirlineInfoProperty() | Skip(1) | Subscribe(Lifetime(), [this] { OnAirlineInfoUpdated(); });
+  }
+
+  void OnGameLoaded() { Doors::AnyFunnelUnfinished() ? ShowWordOfTheDayPopupAfterFunnelCompletion() : Display(); }
+
+  // Others ask for the airline, too: after a lost reply, for one.
+  void OnAirlineInfoUpdated() {
+    if (_isInGame && std::exchange(_wasAway, false)) Display();
+  }
+
+  void ShowWordOfTheDayPopupAfterFunnelCompletion() {
+    _funnelEnding.Set(Doors::FunnelEndings() | First() | Subscribe([this] { Display(); }));
+  }
+
+  void Display() { _reconnectionPopup->DisplayIfPossible(); }
+
+  LifetimeSlot _funnelEnding;
+  bool _isInGame = false;
+  bool _wasAway = false;
+};
+COMPONENT(WordOfTheDayPopupStarter)
+
+}  // namespace

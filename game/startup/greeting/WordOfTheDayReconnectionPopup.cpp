@@ -1,0 +1,417 @@
+#include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
+
+#include <algorithm>
+
+#include "game/api/AccountCalls.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/api/NewsCalls.h"
+#include "game/foundation/logging/Logs.h"
+#include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
+#include "game/foundation/storage/StoredPreferences.h"
+#include "game/foundation/text/Colors.h"
+#include "game/foundation/text/EmojiConstants.h"
+#include "game/foundation/text/Numbers.h"
+#include "game/map/finder/FinderAccess.h"
+#include "game/notifications/Doors.h"
+#include "game/services/AudioManager.h"
+#include "game/services/TrackingTools.h"
+#include "game/startup/account/AccountPopups.h"
+#include "game/startup/greeting/NewsLinks.h"
+#include "game/startup/links/OriginManager.h"
+#include "game/ui/Doors.h"
+#include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/popups/CVPopupManager.h"
+#include "game/ui/popups/PopupOpener.h"
+#include "game/ui/rewards/RewardPopupManager.h"
+#include "game/world/AirlineInfo.h"
+
+COMPONENT(WordOfTheDayReconnectionPopup)
+
+FIELDS_DEFINED(WordOfTheDayReconnectionPopup, MicroPopup, _reconnectionEvents, _allianceMapEvent, _chatScreenElement,
+               _tcWheelMultiplier, _flightsLabel, _passengersLabel, _cargoLabel, _incidentsLabel, _incomeLabel,
+               _turnoverLabel, _rankingLabel, _structuralFundsLabel, _reconnectionContentObject, _incidentsObject,
+               _wheelObject, _tcWheelMultipliersObject, _tcWheelAlreadyPlayedObject, _elementResizer, _newsPages,
+               _newsContentObject, _controls, _mainButton, _nextButtonObject, _previousButtonObject, _skipButtonObject,
+               _backButtonObject, _pageIndicatorGrid)
+
+namespace {
+
+constexpr double DelayBeforeDisplay = 0.5;
+constexpr double MoneyDropProfits = 3'000'000;
+
+double Now() { return Game::Current().Clock().UnscaledTime(); }
+
+std::string Dollars(double amount) {
+  return EmojiConstants::FormatOldEmojisToNews(CVTools::AddCurrencyAndFormat(amount, ":dollars:"));
+}
+std::string WithDollars(const char* key, std::int64_t amount) {
+  return ReplaceAll(Translation(key), "#AMOUNT", Dollars(static_cast<double>(amount)));
+}
+
+}  // namespace
+
+void WordOfTheDayReconnectionPopup::OnCreated() {
+  MicroPopup::OnCreated();
+  if (!SceneSingle<WordOfTheDayReconnectionPopup>::Register(this, Wins::First)) return Object()->Destroy();
+  for (const auto& [button, reason] :
+       {std::pair(CloseWidgetButton, "button"), std::pair(BackgroundWidgetButton, "background")}) {
+    button->Clicked().Clear();
+    button->Clicked().Add(Lifetime(), [this, reason = reason] { ClosePopup(reason); });
+  }
+  Connection::OnLogout() | Subscribe(Lifetime(), [this] { CleanContent(); });
+  Doors::OpenReconnectionSummary.Open(Lifetime(), [this] { OpenFromSettings(); });
+  Doors::WordsOfTheDayReceived.Open(Lifetime(), [this](const Notifications::BadgeNotificationsWordsOfTheDay& words) {
+    InitializeWordOfTheDayList(words.WordOfTheDays);
+  });
+}
+
+// ---------------------------------------------------------------- When it opens
+
+bool WordOfTheDayReconnectionPopup::CanDisplayReconnectionPopup() const {
+  const CVPopupManager* popups = CVPopupManager::Instance();
+  return !(popups && popups->NPopupsOpened() > 0) && !Single<API_CV_Info>().IsInTuto &&
+         !Doors::ComesFromTutorialEnd() && !OverlayPanelManager::IsAnyOverlayOpened() &&
+         !_allianceMapEvent->IsMapRunning() && !(_chatScreenElement && _chatScreenElement->IsInStack().Value());
+}
+
+bool WordOfTheDayReconnectionPopup::DisplayIfPossible() {
+  if (!CanDisplayReconnectionPopup()) {
+    _reconnectionEvents->CannotBeDisplayed();
+    Logs::Warning.Warning().Write("Cannot display the word of the day reconnection popup");
+    return false;
+  }
+  InitializeReconnection(Single<AirlineInfo>().GetAirlineResume());
+  StartDisplay();
+  return true;
+}
+
+void WordOfTheDayReconnectionPopup::OpenFromSettings() {
+  if (!_reconnectionInitialized) InitializeReconnection(Single<AirlineInfo>().GetAirlineResume());
+  _wordOfTheDayInitialized = true;  // whoever hasn't got them yet has none
+  StartDisplay();
+}
+
+void WordOfTheDayReconnectionPopup::StartDisplay() {
+  if (!_displaying) _displaying = Start(Display());
+}
+
+Routine WordOfTheDayReconnectionPopup::Display() {
+  _loaderScreen.Open();
+  const double end = Now() + LoaderScreen::TimeoutSecondes;
+  co_await Until([this, end] { return ContentInitialized() || Now() > end; });
+
+  if (ContentInitialized() && FollowLink()) {
+    if (_firstTimeOpening) Start(DisplayWhenPossible());
+  } else if (ContentInitialized() && !_popupOpened && !Doors::ComesFromTutorialEnd() &&
+             !CVPopupManager::IsPopupOpen()) {
+    if (_newsPages->Count() > 0) {
+      DisplayWordOfTheDay();
+      LaunchAutomaticScrolling(AutomaticScrollingFrequency);
+    } else {
+      DisplayReconnection();
+    }
+    if (_firstTimeOpening) co_await Seconds(DelayBeforeDisplay);
+    OpenOverAll();
+    _timeWhenOpen = Now();
+    _reconnectionEvents->PopupOpened();
+  }
+  _loaderScreen.Close();
+}
+
+// After a link has led the player elsewhere.
+Routine WordOfTheDayReconnectionPopup::DisplayWhenPossible() {
+  co_await Seconds(1);
+  co_await Until([this] { return CanDisplayReconnectionPopup(); });
+  StartDisplay();
+}
+
+void WordOfTheDayReconnectionPopup::DisplayReconnectionAfterPlayerInactivity() {
+  const CVPopupManager* popups = CVPopupManager::Instance();
+  if (FollowLink() || _popupOpened || Doors::ComesFromTutorialEnd() || (popups && popups->NPopupsOpened() > 0)) return;
+  DisplayReconnection();
+  OpenOverAll();
+}
+
+bool WordOfTheDayReconnectionPopup::FollowLink() const {
+  OriginManager* links = OriginManager::Instance();
+  if (!links || links->OriginParameter().Value().empty()) return false;
+  LogInformation("A link waits: it comes before the greeting");
+  links->OpenReceivedCategory();
+  return true;
+}
+
+void WordOfTheDayReconnectionPopup::OpenOverAll() {
+  CVPopupManager::CloseAllPopup();
+  OverlayPanelManager::CloseAllOverlays();
+  Open();
+  _popupOpened = true;
+}
+
+// ---------------------------------------------------------------- The summary
+
+void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& airline) {
+  _reconnectionProfile = airline ? airline->profile : nullptr;
+  SetReconnectionFlights();
+  SetReconnectionIncome();
+  SetReconnectionRanking();
+  SetReconnectionTravelCardsWheelMultipliers();
+  if (const Ptr<Profile>& profile = _reconnectionProfile) {
+    _elementResizer->SetSize({.showFlights = profile->flightsSince.flightsCount > 0,
+                              .showIncome = profile->money != 0,
+                              .showRanking = profile->structuralProfit != 0});
+  }
+  _reconnectionInitialized = true;
+  if (!_firstTimeOpening && !_popupOpened) DisplayReconnectionAfterPlayerInactivity();
+}
+
+void WordOfTheDayReconnectionPopup::SetReconnectionFlights() {
+  if (!_reconnectionProfile) return;
+  AudioManager::Instance().PlayOneShot(SoundConstants::Login);
+  const auto& flights = _reconnectionProfile->flightsSince;
+  _flightsLabel->SetText(CVTools::FormatNumberWithSeparator(flights.flightsCount));
+  _passengersLabel->SetText(CVTools::FormatNumberWithSeparator(flights.paxCarried));
+  _cargoLabel->SetText(CVTools::FormatNumberWithSeparator(flights.payloadCarried));
+  _incidentsObject->SetActive(flights.nbOfIncident > 0);
+  _incidentsLabel->SetText(ReplaceAll(Translation("Popup/ReconnectionPopup/Incidents"), "#NB",
+                                      CVTools::FormatNumberWithSeparator(flights.nbOfIncident)));
+}
+
+std::optional<double> WordOfTheDayReconnectionPopup::ReconnectionProfits() const {
+  if (!_reconnectionProfile) return std::nullopt;
+  return Engine::ParseDouble(_reconnectionProfile->flightsSince.flightsBenefSince);
+}
+
+void WordOfTheDayReconnectionPopup::SetReconnectionIncome() {
+  const auto profits = ReconnectionProfits();
+  if (!profits) return;
+  if (*profits >= MoneyDropProfits) AudioManager::Instance().PlayOneShot(SoundConstants::MoneyDrop);
+  _incomeLabel->SetText(Dollars(*profits));
+  _incomeLabel->SetColor(_reconnectionProfile->money < 0 ? CVColors::NegativeRedColor : CVColors::BaseImportantColor);
+  _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", _reconnectionProfile->flightsCa));
+}
+
+void WordOfTheDayReconnectionPopup::SetReconnectionRanking() {
+  if (!_reconnectionProfile) return;
+  _rankingLabel->SetText(Format("{0} / {1}", CVTools::FormatNumberWithSeparator(_reconnectionProfile->rank),
+                                CVTools::FormatNumberWithSeparator(_reconnectionProfile->maxRank)));
+  _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", _reconnectionProfile->structuralProfit));
+}
+
+void WordOfTheDayReconnectionPopup::SetReconnectionTravelCardsWheelMultipliers() {
+  const GameNotificationHandler* notifications = GameNotificationHandler::Instance();
+  _wheelObject->SetActive(notifications && _hasBadgeAnswer);
+  if (!_wheelObject->Active()) return;
+  const Wheel& wheel = notifications->Notifications().Wheel;
+  _tcWheelMultipliersObject->SetActive(wheel.IsAllowToPlay);
+  _tcWheelAlreadyPlayedObject->SetActive(!wheel.IsAllowToPlay);
+  _tcWheelMultiplier->SetMultiplier(wheel.Multipliers, wheel.MultiplierBonus);
+}
+
+void WordOfTheDayReconnectionPopup::DisplayReconnection() {
+  _actionAfterClose = false;  // whoever reads on hasn't followed the news
+  ShowPage(true);
+  SetMainButton("BaseTranslation/Ok");
+}
+
+void WordOfTheDayReconnectionPopup::LeaveFor(const Action& screen) {
+  _actionAfterClose = true;
+  ClosePopup("redirection");
+  screen();
+}
+
+void WordOfTheDayReconnectionPopup::OpenDailyFlights() {
+  LeaveFor([] { PopupOpener::OpenDailyFlights(); });
+}
+void WordOfTheDayReconnectionPopup::OpenRanking() { LeaveFor(&PopupOpener::OpenOverlayRanking); }
+void WordOfTheDayReconnectionPopup::OpenFinancialHistory() {
+  LeaveFor([] { PopupOpener::OpenAccountBook(); });
+}
+void WordOfTheDayReconnectionPopup::OpenTravelCardsWheel() {
+  LeaveFor([] { PopupOpener::OpenTCWheel(); });
+}
+
+// ---------------------------------------------------------------- Both kinds of pages
+
+void WordOfTheDayReconnectionPopup::ShowPage(bool isReconnection) {
+  _isReconnection = isReconnection;
+  HeaderInfo.HeaderTitleTranslationKey =
+      isReconnection ? "Popup/ReconnectionPopup/Title" : "Popup/ReconnectionPopup/WordOfTheDay";
+  HeaderInfo.ApplyHeader();
+  _reconnectionContentObject->SetActive(isReconnection);
+  _newsContentObject->SetActive(!isReconnection);
+  const int news = _newsPages->Count();
+  _nextButtonObject->SetActive(!isReconnection && news > 1);
+  _previousButtonObject->SetActive(!isReconnection && news > 1);
+  _skipButtonObject->SetActive(!isReconnection);
+  _pageIndicatorGrid->SetActive(!isReconnection);
+  _backButtonObject->SetActive(isReconnection && news > 0);
+}
+
+void WordOfTheDayReconnectionPopup::SetMainButton(std::string_view labelKey, const Action& action) {
+  _mainButton->Object()->SetActive(!labelKey.empty());
+  if (!labelKey.empty()) Engine::SetTextOf(*_mainButton->Object(), Translation(labelKey));
+  _mainButton->Clicked().Clear();
+  _mainButton->Clicked().Add([this] { ClosePopup("redirection"); });
+  if (action) _mainButton->Clicked().Add(action);
+}
+
+// ---------------------------------------------------------------- The news
+
+void WordOfTheDayReconnectionPopup::InitializeWordOfTheDayList(const std::vector<NewsPages::WordOfTheDay>& news) {
+  _hasBadgeAnswer = _wordOfTheDayInitialized = true;
+  if (_popupOpened) {
+    _newsForLater = news;
+  } else {
+    _newsPages->Show(news);
+  }
+}
+
+void WordOfTheDayReconnectionPopup::DisplayWordOfTheDay() {
+  TrackingTools::TrackEvent("MDJ_load", "pageLoad", _newsPages->CurrentPage());
+  MarkAsSeen(_newsPages->CurrentNews());
+  ShowPage(false);
+  UpdateWordOfTheDayContent();
+}
+
+void WordOfTheDayReconnectionPopup::MarkAsSeen(const NewsPages::WordOfTheDay& item) {
+  const bool isKnown = item.Read || std::ranges::find(_seenWordOfTheDayList, item.Id) != _seenWordOfTheDayList.end();
+  if (!isKnown) _seenWordOfTheDayList.push_back(item.Id);
+}
+
+void WordOfTheDayReconnectionPopup::UpdateWordOfTheDayContent() {
+  WordOfTheDayContent& page = _newsPages->CurrentContent();
+  const NewsRedirection redirection = FindNewsRedirection(
+      page.GetRedirectionLink(), [this](const std::string& code) { StartValidationCouponRequest(code); });
+  _actionAfterClose = redirection.isRedirection;
+  SetMainButton(redirection.buttonKey ? redirection.buttonKey : "", redirection.go);
+  page.SetTriggerOnContent(redirection.go ? Action([this, redirection] {
+    redirection.isOurStorePage ? Close() : ClosePopup("redirection");
+    redirection.go();
+  })
+                                          : Action());
+}
+
+void WordOfTheDayReconnectionPopup::TurnPage(bool forward) {
+  _controls->SetCatchesTouches(false);
+  _newsPages->Turn(forward, [this] { _controls->SetCatchesTouches(true); });
+  DisplayWordOfTheDay();
+}
+
+void WordOfTheDayReconnectionPopup::GoToNextPage() {
+  CancelAutomaticScrolling(false);
+  TurnPage(true);
+}
+void WordOfTheDayReconnectionPopup::GoToPreviousPage() {
+  CancelAutomaticScrolling(false);
+  TurnPage(false);
+}
+
+void WordOfTheDayReconnectionPopup::GoToReconnectionScreen() {
+  CancelAutomaticScrolling(true);
+  DisplayReconnection();
+}
+
+void WordOfTheDayReconnectionPopup::GoBackToWordOfTheDay() {
+  DisplayWordOfTheDay();
+  LaunchAutomaticScrolling(AutomaticScrollingFrequency);
+}
+
+void WordOfTheDayReconnectionPopup::LaunchAutomaticScrolling(double delay) {
+  _scrolling.Stop();
+  if (_newsPages->Count() > 1) _scrolling = Start(ScrollAutomatically(delay));
+}
+
+Routine WordOfTheDayReconnectionPopup::ScrollAutomatically(double delay) {
+  for (co_await Seconds(delay);; co_await Seconds(AutomaticScrollingFrequency)) TurnPage(true);
+}
+
+// Who turns a page himself gets time to read it.
+void WordOfTheDayReconnectionPopup::CancelAutomaticScrolling(bool fromSkip) {
+  fromSkip ? _scrolling.Stop() : LaunchAutomaticScrolling(PlayerFocusTimer);
+}
+
+// ---------------------------------------------------------------- A coupon among the news
+
+// The greeting has closed by now.
+void WordOfTheDayReconnectionPopup::StartValidationCouponRequest(const std::string& code) {
+  Api::AccountCalls::ValidatePromotionalCode(code, true) |
+      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [](const OriginManager::PromotionalCode& reply) {
+        DisplayPromotionalCodeRewardPopup(reply.message);
+      });
+}
+
+void WordOfTheDayReconnectionPopup::DisplayPromotionalCodeRewardPopup(const std::string& message) {
+  MicroPopup& popup = *HomePopupManager::InformationPopup();
+  popup.AddCloseAction([] { Single<ResourcesContainer>().ActualizeResources(); });
+  popup.SetContent(message);
+  popup.Open("MenuRoot/Overlay/SidePanel/AccountManagement/Coupon/Title");
+}
+
+// ---------------------------------------------------------------- Closing, and what follows
+
+void WordOfTheDayReconnectionPopup::ClosePopup(std::string from) {
+  if (!_popupOpened) return;
+  TrackingTools::TrackEvent("MDJ_Close", {{"time", Now() - _timeWhenOpen}, {"from", from}});
+  Close();
+}
+
+void WordOfTheDayReconnectionPopup::BackAction() { _isReconnection ? ClosePopup("back") : GoToReconnectionScreen(); }
+
+void WordOfTheDayReconnectionPopup::Close() {
+  MicroPopup::Close();
+  _scrolling.Stop();
+  _reconnectionEvents->PopupClosed();
+  if (_firstTimeOpening && !_actionAfterClose && !Single<API_CV_Info>().IsInTuto && AirlineInfo::IsGuest().second) {
+    AccountPopupManager::SubscriptionPopup()->Open();
+  }
+  SendSeenNews();
+  _firstTimeOpening = false;
+  _popupOpened = false;
+  if (const auto news = std::exchange(_newsForLater, std::nullopt)) _newsPages->Show(*news);
+  CVPlayerPrefs::HandleCredentialChanges();
+  Start(ShowPotentialRewardsPopup());
+}
+
+void WordOfTheDayReconnectionPopup::SendSeenNews() {
+  const std::vector<int> seen = std::exchange(_seenWordOfTheDayList, {});
+  if (!seen.empty()) Api::NewsCalls::MarkAsSeen(seen) | SubscribeSilently(Lifetime());
+}
+
+Routine WordOfTheDayReconnectionPopup::ShowPotentialRewardsPopup() {
+  const auto isScreenFree = [] { return !MicroPopup::IsMicroPopupOpen() && RewardPopupManager::IsAvailable(); };
+  co_await Frames(1);
+  OriginManager* links = OriginManager::Instance();
+  if (links && links->PromotionalCodeValidatedResult().Value()) {
+    DisplayPromotionalCodeRewardPopup(links->PromotionalCodeValidatedResult().Value()->message);
+    links->ResetPromotionalCode();
+  }
+  if (_reconnectionProfile && _reconnectionProfile->hasNewStar && !_starPopupShown && !_actionAfterClose) {
+    RewardPopupManager::ShowStarRewardPopup(std::max(0, (_reconnectionProfile->stars - 1) / 5), "");
+    _starPopupShown = true;
+  }
+  co_await Frames(1);
+  const Ptr<Airline>& airline = Single<AirlineInfo>().GetAirlineResume();
+  if (airline && RoutesFinderUnlockConditions::ShouldHaveFinder(*airline) && !CVPlayerPrefs::HasSeenFinderReward()) {
+    co_await Until(isScreenFree);
+    RewardPopupManager::ShowFinderNewFeatureReward();
+  }
+  co_await Until(isScreenFree);
+  _reconnectionEvents->ReconnectionInfoAllDisplayed(_actionAfterClose);
+}
+
+// The next player is greeted anew.
+void WordOfTheDayReconnectionPopup::CleanContent() {
+  StopRoutines();
+  _displaying = _scrolling = {};
+  _loaderScreen.CloseAll();
+  if (_popupOpened) MicroPopup::CloseWithoutAnimation();
+  _newsPages->Clear();
+  _controls->SetCatchesTouches(true);
+  _reconnectionProfile = nullptr;
+  _seenWordOfTheDayList.clear();
+  _newsForLater.reset();
+  _hasBadgeAnswer = _wordOfTheDayInitialized = _reconnectionInitialized = false;
+  _popupOpened = _starPopupShown = _actionAfterClose = false;
+  _firstTimeOpening = true;
+}
