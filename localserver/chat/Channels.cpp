@@ -62,7 +62,8 @@ std::string ChatIdOf(const State& state, int airline) {
 
 int AirlineOfChatName(const State& state, std::string_view username) {
   const auto id = username.starts_with('#') ? Engine::ParseInt32(username.substr(1)) : std::nullopt;
-  if (!id || (!state.Find<Airline>(*id) && !FindRival(*id))) throw Refusal(Refused, "There is no such user", BadRequest);
+  if (!id || (!state.Find<Airline>(*id) && !FindRival(*id)))
+    throw Refusal(Refused, "There is no such user", BadRequest);
   return *id;
 }
 

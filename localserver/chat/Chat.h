@@ -23,9 +23,9 @@ int AirlineOfChatId(const State& state, std::string_view userId);
 
 // On the wall of an alliance, which is its owner, or between two players.
 struct ChatLine : Row {
-  int channel = 0;        // the alliance, or the DirectChannel
+  int channel = 0;          // the alliance, or the DirectChannel
   std::int64_t number = 0;  // its id, in whose order lines are read
-  int sender = 0;         // an airline; 0: the system
+  int sender = 0;           // an airline; 0: the system
   Time sentAt = 0;
   std::string content;  // a JSON object
 
@@ -47,8 +47,8 @@ struct WallBan : Row {
 };
 
 struct ChatChannel {
-  std::string id;    // "2...951", "4.pro1001.pro1002."
-  int row = 0;       // the alliance, or the DirectChannel
+  std::string id;  // "2...951", "4.pro1001.pro1002."
+  int row = 0;     // the alliance, or the DirectChannel
   bool isWall = false;
   int first = 0;  // of a direct one
   int second = 0;

@@ -28,8 +28,8 @@ Realtime::UserPresence PresenceOf(const State& state, int airline, const std::st
 ServerFrame PresenceFrame(const std::string& channel, std::vector<Realtime::UserPresence> joins,
                           std::vector<Realtime::UserPresence> leaves) {
   ServerFrame frame;
-  frame.presence = Realtime::ChannelPresence{
-      channel, "", channel.starts_with("2...") ? channel.substr(4) : "", std::move(joins), std::move(leaves)};
+  frame.presence = Realtime::ChannelPresence{channel, "", channel.starts_with("2...") ? channel.substr(4) : "",
+                                             std::move(joins), std::move(leaves)};
   return frame;
 }
 
@@ -131,9 +131,13 @@ Realtime::Session ChatServer::OpenSession(const State& state, const Realtime::Au
   } catch (const Refusal& refusal) {
     throw Refusal(Refused, refusal.what(), Unauthenticated);
   }
+  return {ChatIdOf(state, airline), ChatNameOf(airline), OpenSessionOf(airline)};
+}
+
+std::string ChatServer::OpenSessionOf(int airline) {
   const std::string token = Engine::ToHex(Engine::SecretBytes(32));
   _sessions[token] = airline;
-  return {ChatIdOf(state, airline), ChatNameOf(airline), token};
+  return token;
 }
 
 Realtime::Channel ChatServer::Join(State& state, Peer& peer, const Realtime::JoinChat& asked) {
@@ -160,7 +164,8 @@ void ChatServer::Leave(const State& state, Peer& peer, const std::string& left) 
   const std::string channel = left;
   if (std::erase(peer.channels, channel) == 0 || CountIn(channel, peer.airline) > 0) return;
   const ServerFrame frame = PresenceFrame(
-      channel, {}, {{state.Find<Airline>(peer.airline) ? ChatIdOf(state, peer.airline) : "", ChatNameOf(peer.airline)}});
+      channel, {},
+      {{state.Find<Airline>(peer.airline) ? ChatIdOf(state, peer.airline) : "", ChatNameOf(peer.airline)}});
   SendTo(channel, frame);
   peer.wire->Send(Engine::ToJson(frame));
 }
@@ -184,14 +189,16 @@ void ChatServer::Tick() {
 }
 
 void ChatServer::Publish(const State& state) {
-  for (const ChatLine& line : state.Between(&ChatLine::number, _toldLines + 1, std::numeric_limits<std::int64_t>::max())) {
+  for (const ChatLine& line :
+       state.Between(&ChatLine::number, _toldLines + 1, std::numeric_limits<std::int64_t>::max())) {
     _toldLines = line.number;
     if (_peers.empty()) continue;
     ServerFrame frame;
     frame.message = Describe(state, line);
     SendTo(frame.message->channelId, frame);
   }
-  for (const ChatNotice& notice : state.Between(&ChatNotice::number, _toldNotices + 1, std::numeric_limits<std::int64_t>::max())) {
+  for (const ChatNotice& notice :
+       state.Between(&ChatNotice::number, _toldNotices + 1, std::numeric_limits<std::int64_t>::max())) {
     _toldNotices = notice.number;
     ServerFrame frame;
     frame.notification = Describe(state, notice);
@@ -227,10 +234,9 @@ void ChatServer::Obey(State& state, std::span<const std::string> words) {
   if (times) {
     const int sender = AirlineNamed(state, words[1]);
     const Alliance* const alliance = FindAllianceOf(state, sender);
-    const ChatChannel channel =
-        words[2] == "wall"
-            ? WallOf(state, sender, alliance ? WriteNumber(alliance->id) : "")
-            : DirectChannelWith(state, sender, ChatIdOf(state, AirlineNamed(state, words[2])));
+    const ChatChannel channel = words[2] == "wall"
+                                    ? WallOf(state, sender, alliance ? WriteNumber(alliance->id) : "")
+                                    : DirectChannelWith(state, sender, ChatIdOf(state, AirlineNamed(state, words[2])));
     for (int i = 1; i <= *times; ++i) {
       Say(state, channel, sender, TypedContent(*times == 1 ? words[3] : Format("{0} {1}", words[3], i)));
     }

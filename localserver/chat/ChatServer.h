@@ -29,13 +29,14 @@ class ChatServer {
   void Hear(const std::shared_ptr<Wire>& wire, const std::string& text);
   void Close(const std::shared_ptr<Wire>& wire);
 
-  void Tick();  // what has fallen due since the last call happens
+  std::string OpenSessionOf(int airline);  // its token; for who has proved who he is
+  void Tick();                             // what has fallen due since the last call happens
 
   // For the local server, after each change: tells whoever is concerned, and puts out who has lost his place.
   void Publish(const Local::State& state);
   void StartAgain();  // the state is another one
-  // say AIRLINE wall|AIRLINE TEXT [times N], ban AIRLINE, drop, down, up. An airline is named by its id, its name or its
-  // director's.
+  // say AIRLINE wall|AIRLINE TEXT [times N], ban AIRLINE, drop, down, up. An airline is named by its id, its name or
+  // its director's.
   void Obey(Local::State& state, std::span<const std::string> words);
 
  private:

@@ -96,11 +96,11 @@ Realtime::FriendList FriendsOf(const State& state, int airline, int limit) {
   Realtime::FriendList list;
   for (const Friendship& friendship : state.AllOf<Friendship>(OwnerRow(airline))) {
     if (std::ssize(list.friends) >= limit) break;
-    list.friends.push_back({.userId = ChatIdOf(state, friendship.other),
-                            .username = ChatNameOf(friendship.other),
-                            .state = friendship.state,
-                            .updateTime = DateTime::FromUnixSeconds(friendship.since)
-                                              .ToString("yyyy-MM-dd'T'HH:mm:ss'Z'")});
+    list.friends.push_back(
+        {.userId = ChatIdOf(state, friendship.other),
+         .username = ChatNameOf(friendship.other),
+         .state = friendship.state,
+         .updateTime = DateTime::FromUnixSeconds(friendship.since).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'")});
   }
   return list;
 }

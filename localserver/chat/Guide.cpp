@@ -24,8 +24,8 @@ void Speak(State& state, int airline, std::string_view key, int view, const std:
   ChatNotice notice;
   notice.code = CharacterSpeaks;
   notice.subject = "character";
-  notice.content = Format(R"({{"key":"{0}","parameters":{1},"category":"guide","characterId":{2},"viewType":{3}}})", key,
-                          parameters, GuideId, view);
+  notice.content = Format(R"({{"key":"{0}","parameters":{1},"category":"guide","characterId":{2},"viewType":{3}}})",
+                          key, parameters, GuideId, view);
   Notify(state, airline, notice);
 }
 

@@ -59,10 +59,11 @@ struct ChatServerTest : testing::Test {
       }
       return ::Join(friends, " ");
     }
-    
+
     int Notices(int code) const {
-      return static_cast<int>(std::ranges::count_if(
-          wire->heard, [&](const ServerFrame& frame) { return frame.notification && frame.notification->code == code; }));
+      return static_cast<int>(std::ranges::count_if(wire->heard, [&](const ServerFrame& frame) {
+        return frame.notification && frame.notification->code == code;
+      }));
     }
     // What he was told that way last.
     template <class T>
@@ -111,8 +112,7 @@ struct ChatServerTest : testing::Test {
 
 TEST_F(ChatServerTest, OnlyALiveTokenAndTheRightKeyOpenASession) {
   visitor.LogIn("a@b", "take-off");
-  const std::string key =
-      visitor.Get<CV_Chat::ChatAuthenticationParameters>("/chat/credentials").credentials.serverKey;
+  const std::string key = visitor.Get<CV_Chat::ChatAuthenticationParameters>("/chat/credentials").credentials.serverKey;
   Talker talker{this};
   ASSERT_TRUE(visitor.server.Chat().Open(talker.wire));
   EXPECT_EQ(Authenticate(talker, "guessed", visitor.token).refusal->status, 401);
@@ -148,7 +148,8 @@ TEST_F(ChatServerTest, AWallIsItsMembersOnly) {
   EXPECT_TRUE(ada.Write(wall, Local::TypedContent(std::string(9000, 'x'))).refusal);
 
   // Who leaves the alliance is put out, and the wall tells it.
-  visitor.server.WithState([&](Local::State& state) { LeaveAlliance(state, state.Get<Local::Membership>(ada.airline)); });
+  visitor.server.WithState(
+      [&](Local::State& state) { LeaveAlliance(state, state.Get<Local::Membership>(ada.airline)); });
   EXPECT_EQ(ben.Last(&ServerFrame::presence)->leaves.size(), 1U);
   EXPECT_TRUE(Contains(ben.Last(&ServerFrame::message)->content, "nakama.memberLeft"));
   EXPECT_TRUE(ada.Write(wall, hello).refusal);

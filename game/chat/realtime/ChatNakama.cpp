@@ -48,9 +48,8 @@ void ChatNakama::Dispose() {
 }
 
 void ChatNakama::InitSocket() {
-  _client->ReceivedError() | Subscribe(_lifetime, [](const Realtime::SocketException& error) {
-    LogError(LogPrefix() + " " + error.what());
-  });
+  _client->ReceivedError() |
+      Subscribe(_lifetime, [](const Realtime::SocketException& error) { LogError(LogPrefix() + " " + error.what()); });
   _client->Connected() | Subscribe(_lifetime, [this] {
     _socketIsConnected.SetValue(true);
     LogInformation(LogPrefix() + " Connected");
@@ -73,7 +72,8 @@ void ChatNakama::InitSocket() {
     LogInformation(Format("{0} ReceivedChannelMessage\nCode:{1}\nPersistent:{2}\nUsername:{3}\nSenderId:{4}\n",
                           LogPrefix(), message.code, message.persistent, message.username, message.senderId));
   });
-  ConnectSocket() | Subscribe(_lifetime, [] {}, [](const std::exception_ptr&) {});  // the closed event follows
+  ConnectSocket() | Subscribe(
+                        _lifetime, [] {}, [](const std::exception_ptr&) {});  // the closed event follows
 }
 
 Observable<Unit> ChatNakama::ConnectSocket() { return _client->Connect(_session, {}); }

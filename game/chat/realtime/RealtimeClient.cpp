@@ -14,9 +14,7 @@ using Engine::SocketEvent;
 
 constexpr double LongestAnswer = 18;  // seconds
 
-SocketException InvalidState(const std::string& message) {
-  return {SocketException::Code::InvalidState, message};
-}
+SocketException InvalidState(const std::string& message) { return {SocketException::Code::InvalidState, message}; }
 
 SocketException HasClosed() { return InvalidState("The connection has closed"); }
 
@@ -42,15 +40,15 @@ class Line : public std::enable_shared_from_this<Line> {
   }
 
   Observable<ServerFrame> Ask(const RequestFrame& request) {
-    return Create<ServerFrame>([line = weak_from_this(), request](const Observer<ServerFrame>& observer,
-                                                                  Lifetime& lifetime) {
-             const auto here = line.lock();
-             if (!here || here->_isOver) return observer.Fail(std::make_exception_ptr(HasClosed()));
-             const int number = here->Send(request, observer);
-             lifetime.OnEnd([line, number] {
-               if (const auto here = line.lock()) here->Forget(number);
-             });
-           }) |
+    return Create<ServerFrame>(
+               [line = weak_from_this(), request](const Observer<ServerFrame>& observer, Lifetime& lifetime) {
+                 const auto here = line.lock();
+                 if (!here || here->_isOver) return observer.Fail(std::make_exception_ptr(HasClosed()));
+                 const int number = here->Send(request, observer);
+                 lifetime.OnEnd([line, number] {
+                   if (const auto here = line.lock()) here->Forget(number);
+                 });
+               }) |
            Timeout(RealSeconds(LongestAnswer)) | Catch<Engine::TimeoutException>([](const Engine::TimeoutException&) {
              return Fail<ServerFrame>(InvalidState("The server doesn't answer"));
            });
@@ -129,9 +127,7 @@ class FrameClient : public Client {
     return Create<Session>([url = _url, request = Authenticate{_serverKey, id, create}](
                                const Observer<Session>& observer, Lifetime& lifetime) {
       const auto line = std::make_shared<std::shared_ptr<Line>>();
-      const auto fail = [observer](const SocketException& error) {
-        observer.Fail(std::make_exception_ptr(error));
-      };
+      const auto fail = [observer](const SocketException& error) { observer.Fail(std::make_exception_ptr(error)); };
       lifetime.OnEnd([line] { line->reset(); });
       *line = Line::Open(url, LongestAnswer,
                          {

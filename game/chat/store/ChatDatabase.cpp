@@ -175,11 +175,10 @@ Observable<int> NakamaUsers::Replace(const DatabasePtr& database, const std::vec
   return ToWriteObservableForChat(Murmurat::ReplaceAll("nakama_user", users), database);
 }
 Observable<std::vector<std::string>> NakamaUsers::GetIncompleteCVUsernames(const DatabasePtr& database) {
-  return ToReadObservableForChat<std::string>(
-             Database::Select("Username")
-                 .From("nakama_user")
-                 .Where("\"Username\" NOT IN (SELECT \"Username\" FROM \"cv_user\")"),
-             database) |
+  return ToReadObservableForChat<std::string>(Database::Select("Username")
+                                                  .From("nakama_user")
+                                                  .Where("\"Username\" NOT IN (SELECT \"Username\" FROM \"cv_user\")"),
+                                              database) |
          Where([](const std::vector<std::string>& usernames) { return !usernames.empty(); });
 }
 Observable<int> NakamaUsers::AddUnreferencedUsers(const DatabasePtr& database) {
@@ -232,8 +231,8 @@ Observable<int> Friends::ReplaceAll(const DatabasePtr& database, const std::vect
 }
 Observable<int> Friends::Delete(const DatabasePtr& database, const std::string& username) {
   return ToWriteObservableForChat(
-      Database::Delete("friend")
-          .Where("\"NakamaId\" IN (SELECT \"NakamaId\" FROM \"nakama_user\" WHERE \"Username\" = ?)", username),
+      Database::Delete("friend").Where(
+          "\"NakamaId\" IN (SELECT \"NakamaId\" FROM \"nakama_user\" WHERE \"Username\" = ?)", username),
       database);
 }
 
@@ -286,14 +285,13 @@ Observable<std::optional<DateTime>> Messages::GetLastDate(const DatabasePtr& dat
 }
 Observable<UnreadCount> Messages::UnreadCounts(const DatabasePtr& database, const std::string& channelId,
                                                const std::optional<std::string>& readCursor) {
-  SQLHerald::Select counts =
-      Database::Select(SQLHerald::Expression("COUNT(*)"),
-                       SQLHerald::Expression("COALESCE(SUM(\"Important\" = 'true'), 0)"))
-          .From("messages")
-          .Where("\"ChannelId\" = ?", channelId);
+  SQLHerald::Select counts = Database::Select(SQLHerald::Expression("COUNT(*)"),
+                                              SQLHerald::Expression("COALESCE(SUM(\"Important\" = 'true'), 0)"))
+                                 .From("messages")
+                                 .Where("\"ChannelId\" = ?", channelId);
   if (IsGiven(readCursor)) counts.And("\"CreateTime\" > ?", *readCursor);
-  return ToReadObservableForChat<std::pair<int, int>>(counts, database) |
-         FirstOr(std::pair<int, int>()) | Map([](const std::pair<int, int>& count) {
+  return ToReadObservableForChat<std::pair<int, int>>(counts, database) | FirstOr(std::pair<int, int>()) |
+         Map([](const std::pair<int, int>& count) {
            return UnreadCount{count.first, count.second};
          });
 }
@@ -303,8 +301,8 @@ void Messages::AlterWithSelector(SQLHerald::Select& select, Selector selector, c
     case Selector::ExcludingSystemMessages: select.And("\"SenderUsername\" IS NOT NULL"); return;
     case Selector::Important: select.And("\"Important\" = 'true'"); return;
     case Selector::Mentions: {
-      const std::string name = usernameOfMentions.substr(std::min(usernameOfMentions.find_first_not_of('#'),
-                                                                  usernameOfMentions.size()));
+      const std::string name =
+          usernameOfMentions.substr(std::min(usernameOfMentions.find_first_not_of('#'), usernameOfMentions.size()));
       // Whole names only, whatever letters they hold: "@421" doesn't speak of 42.
       select.And(
           "EXISTS (SELECT 1 FROM (SELECT ? AS \"Name\" UNION "
@@ -414,8 +412,8 @@ Observable<int> DatabaseUtils::ToWriteObservableForChat(const std::vector<Query>
                                                         const Ptr<Database>& database) {
   if (queries.empty()) return Just(0);
   if (!database) return {};
-  return ToObservableWithSqliteErrorHandled(
-      database, SQLHerald::ToWriteObservable(queries, database, SQLHerald::RunOn::Worker));
+  return ToObservableWithSqliteErrorHandled(database,
+                                            SQLHerald::ToWriteObservable(queries, database, SQLHerald::RunOn::Worker));
 }
 
 // ---------------------------------------------------------------- The open file
@@ -442,9 +440,8 @@ Observable<Unit> DatabaseController::SetCurrentUser(const std::optional<std::str
       _opening.Clear();
       return Publish(nullptr);
     }
-    _opening.Set(SQLHerald::Run(SQLHerald::RunOn::Worker, [path = DatabasePath(*identifier)] {
-                   return GetDatabaseReady(path);
-                 }) |
+    _opening.Set(SQLHerald::Run(SQLHerald::RunOn::Worker,
+                                [path = DatabasePath(*identifier)] { return GetDatabaseReady(path); }) |
                  Subscribe([this](const Ptr<Database>& database) { Publish(database); },
                            [this](const std::exception_ptr& error) {
                              _identifier.reset();

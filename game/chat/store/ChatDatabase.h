@@ -10,8 +10,8 @@
 #include "game/chat/store/Rows.h"
 #include "game/foundation/storage/SQLHerald.h"
 
-// The player's own copy of what was said, in a file for each airline. Statements run beside the frame loop and answer on
-// a later frame. One that SQLite refuses is logged and costs the file at the next start of the chat; its stream then
+// The player's own copy of what was said, in a file for each airline. Statements run beside the frame loop and answer
+// on a later frame. One that SQLite refuses is logged and costs the file at the next start of the chat; its stream then
 // completes without a value.
 namespace Murmurat::DatabaseData {
 
@@ -117,7 +117,8 @@ class DatabaseErrorController {
 
 namespace DatabaseUtils {
 
-bool HandleError(const Ptr<SQLHerald::Database>& database, const std::exception_ptr& error);  // false: it is none of SQLite
+bool HandleError(const Ptr<SQLHerald::Database>& database,
+                 const std::exception_ptr& error);  // false: it is none of SQLite
 
 // With an SQLite error the stream completes and has said nothing. So does one whose database was closed meanwhile.
 template <class T>
@@ -141,17 +142,16 @@ template <class T>
 Observable<std::vector<T>> ToReadObservableForChat(const SQLHerald::Query& query,
                                                    const Ptr<SQLHerald::Database>& database) {
   if (!database) return {};
-  return ToObservableWithSqliteErrorHandled(
-      database, SQLHerald::Run(SQLHerald::RunOn::Worker, [query, database] {
-        std::vector<T> rows;
-        database->Read(query, [&rows](const SqliteStatement& row) {
-          try {
-            rows.push_back(SQLHerald::RowReader<T>::Read(row));
-          } catch (const Engine::JsonError&) {
-          }
-        });
-        return rows;
-      }));
+  return ToObservableWithSqliteErrorHandled(database, SQLHerald::Run(SQLHerald::RunOn::Worker, [query, database] {
+                                              std::vector<T> rows;
+                                              database->Read(query, [&rows](const SqliteStatement& row) {
+                                                try {
+                                                  rows.push_back(SQLHerald::RowReader<T>::Read(row));
+                                                } catch (const Engine::JsonError&) {
+                                                }
+                                              });
+                                              return rows;
+                                            }));
 }
 
 }  // namespace DatabaseUtils

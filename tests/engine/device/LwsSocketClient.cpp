@@ -89,8 +89,7 @@ void WriteCertificate(const std::string& host, const Path& certificate, const Pa
   X509_NAME_add_entry_by_txt(X509_get_subject_name(made), "CN", MBSTRING_ASC,
                              reinterpret_cast<const unsigned char*>(host.c_str()), -1, -1, 0);
   X509_set_issuer_name(made, X509_get_subject_name(made));
-  X509_EXTENSION* const names =
-      X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, ("DNS:" + host).c_str());
+  X509_EXTENSION* const names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, ("DNS:" + host).c_str());
   X509_add_ext(made, names, -1);
   X509_sign(made, pair, EVP_sha256());
   FILE* file = std::fopen(certificate.c_str(), "w");

@@ -48,8 +48,8 @@ ChannelMessage ScriptedChatServer::Store(const std::string& channelId, const std
                                          const std::string& content, const std::string& time) {
   char id[16];
   std::snprintf(id, sizeof id, "m%08d", ++_lastId);
-  const ChannelMessage message{id,       time.empty() ? now : time, channelId, username.empty() ? "" : UserId(username),
-                               username, content};
+  const ChannelMessage message{
+      id, time.empty() ? now : time, channelId, username.empty() ? "" : UserId(username), username, content};
   _channels[channelId].push_back(message);
   return message;
 }
@@ -68,7 +68,8 @@ void ScriptedChatServer::Say(const std::string& channelId, const std::string& us
 }
 
 void ScriptedChatServer::Notify(int code, const std::string& content, bool persistent, const std::string& time) {
-  const Notification notification{Format("n{0}", ++_lastId), "", content, code, persistent, "", time.empty() ? now : time};
+  const Notification notification{Format("n{0}", ++_lastId), "", content, code, persistent, "",
+                                  time.empty() ? now : time};
   if (persistent) _notifications.push_back(notification);
   ServerFrame frame;
   frame.notification = notification;
@@ -103,8 +104,8 @@ int ScriptedChatServer::Count(std::string_view request) const {
 }
 
 UserPresence ScriptedChatServer::Presence(const std::string& username) const {
-  const bool mayWrite = persistentUsers.empty() || std::find(persistentUsers.begin(), persistentUsers.end(),
-                                                             username) != persistentUsers.end();
+  const bool mayWrite = persistentUsers.empty() ||
+                        std::find(persistentUsers.begin(), persistentUsers.end(), username) != persistentUsers.end();
   return {UserId(username), username, mayWrite};
 }
 
@@ -120,9 +121,8 @@ void ScriptedChatServer::Hear(Peer& peer, const std::string& text) {
 
   ServerFrame answer;
   answer.answer = asked.request;
-  const auto refusal = std::find_if(_refusals.begin(), _refusals.end(), [&](const Refusal& one) {
-    return one.request.empty() || one.request == kind;
-  });
+  const auto refusal = std::find_if(_refusals.begin(), _refusals.end(),
+                                    [&](const Refusal& one) { return one.request.empty() || one.request == kind; });
   if (refusal != _refusals.end()) {
     answer.refusal = RefusalFrame{refusal->status, refusal->message};
     _refusals.erase(refusal);
@@ -162,8 +162,8 @@ void ScriptedChatServer::Fill(const RequestFrame& asked, ServerFrame& answer, Pe
   }
   if (asked.listNotifications) {
     NotificationList& page = answer.notifications.Make();
-    page.notifications = Page(_notifications, asked.listNotifications->cursor, asked.listNotifications->limit,
-                              page.cacheableCursor);
+    page.notifications =
+        Page(_notifications, asked.listNotifications->cursor, asked.listNotifications->limit, page.cacheableCursor);
   }
   if (asked.listFriends) answer.friends.Make().friends = _friends;
   for (const std::string& name : asked.addFriends->usernames) {

@@ -40,7 +40,7 @@ class ScriptedChatServer {
   // Requests with that field get no answer.
   void Ignore(std::string request) { _ignored.push_back(std::move(request)); }
   void Answer() { _ignored.clear(); }
-  void Drop();                               // closes the socket
+  void Drop();                                              // closes the socket
   void Down() { _sockets.refusal = "Connection refused"; }  // nobody comes in
   void Up() { _sockets.refusal.clear(); }
 

@@ -43,7 +43,8 @@ struct ChatDatabaseTest : testing::Test {
     message.channelId = "2...951";
     message.senderId = sender.empty() ? "" : "user" + sender.substr(1);
     message.username = sender;
-    message.content = Format(R"({{"message":{0},"important":"{1}"}})", Engine::ToJson(text), important ? "True" : "False");
+    message.content =
+        Format(R"({{"message":{0},"important":"{1}"}})", Engine::ToJson(text), important ? "True" : "False");
     return Message::FromNakama(message);
   }
 
@@ -80,9 +81,9 @@ TEST_F(ChatDatabaseTest, SelectsTheMentionsOfAPlayerAndOfHisRole) {
   CVUser me = CVUser::Incomplete("#42");
   me.AllianceRoleName = "100%_[Pilot]";
   Run(CVUsers::Replace(Database(), {me}));
-  const std::vector<std::pair<std::string, bool>> texts{{"Hello @42!", true},     {"@421", false},
-                                                        {"@42", true},            {"@100%_[pilot], come", true},
-                                                        {"@100xx[Pilot]", false}, {"42", false}};
+  const std::vector<std::pair<std::string, bool>> texts{
+      {"Hello @42!", true},          {"@421", false},          {"@42", true},
+      {"@100%_[pilot], come", true}, {"@100xx[Pilot]", false}, {"42", false}};
   std::vector<Ptr<Message>> messages;
   for (const auto& [text, isFound] : texts) messages.push_back(Said(text, text));
   Run(Messages::Replace(Database(), messages));
@@ -126,10 +127,11 @@ TEST_F(ChatDatabaseTest, APageIsStoredWithItsCursorAndAnEmptyCursorLeavesTheOldO
 
   game.ExpectError("no room");
   const auto broken = Said("c", "3");
-  Run(DatabaseUtils::ToWriteObservableForChat(SQLHerald::Query{"CREATE TRIGGER \"refuse\" BEFORE INSERT ON \"download_cursor\" BEGIN "
-                                                "SELECT RAISE(ABORT, 'no room'); END;",
-                                                {}},
-                                              Database()));
+  Run(DatabaseUtils::ToWriteObservableForChat(
+      SQLHerald::Query{"CREATE TRIGGER \"refuse\" BEFORE INSERT ON \"download_cursor\" BEGIN "
+                       "SELECT RAISE(ABORT, 'no room'); END;",
+                       {}},
+      Database()));
   EXPECT_FALSE(Run(Messages::StorePage(Database(), {broken}, "2...951", "cursor-2")));
   EXPECT_EQ(Run(Messages::UnreadCounts(Database(), "2...951", {}))->all, 2);
 }
