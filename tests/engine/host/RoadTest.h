@@ -12,7 +12,7 @@ struct RoadTest : testing::Test {
     Engine::WriteFile(game.Folder() / "test.road", steps);
     Engine::Road road({.frame = [this] { game.Frames(1); },
                        .shoot = [this](const std::string& name) { shots.push_back(name); },
-                       .restart = [this](int step) { restartedAt = step; },
+                       .restart = [this](int step, const std::string&) { restartedAt = step; },
                        .vocabulary = vocabulary});
     testing::internal::CaptureStdout();
     const bool passed = road.PlayFile(game.Folder() / "test.road", firstStep);
