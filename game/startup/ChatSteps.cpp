@@ -1,4 +1,5 @@
 #include "game/alliances/state/AllianceStore.h"
+#include "game/api/ConsumeCalls.h"
 #include "game/chat/manager/ChatManager.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/startup/LoadingPipeline.h"
@@ -13,7 +14,7 @@ class ProfanityFilterLoadingStep : public LoadingStep {
  protected:
   Observable<Unit> StartObservable() override {
     if (!Single<LoadingContainer>().IsAllianceEnabled()) return Just(Unit());
-    return Single<ProfanityFilterManager>().RefreshProfanityFilter();
+    return Single<ProfanityFilterManager>().RefreshProfanityFilter() | RetryWithDefaultPopup();
   }
 };
 ASSET(ProfanityFilterLoadingStep)

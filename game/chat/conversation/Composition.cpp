@@ -226,8 +226,8 @@ class KeyboardSpace : public Component {
   void OnUpdate() override {
     const float ratio = TouchScreenKeyboardUtils::GetKeyboardHeightRatio();
     if (std::exchange(_ratio, ratio) == ratio) return;
-    const float height = ratio * Engine::Rect::Of(*this).RootCanvas()->Rect().Height();
-    Object()->GetOrAdd<Engine::LayoutSize>()->SetPreferred({-1, height});
+    Engine::Rect& rect = Engine::Rect::Of(*this);
+    rect.SetHeight(ratio * rect.RootCanvas()->Rect().Height());
   }
 
   float _ratio = 0;

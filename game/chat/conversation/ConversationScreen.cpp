@@ -1,10 +1,8 @@
 // The open conversation: which of the three screens shows it, how it is paged, and how far the player has read.
-#include "game/alliances/state/AllianceStore.h"
 #include "game/chat/conversation/ConversationAdapter.h"
-#include "game/chat/manager/ChatManager.h"
+#include "game/chat/conversation/OpenConversation.h"
 #include "game/chat/manager/TheChat.h"
 #include "game/foundation/reactive/Operators.h"
-#include "game/foundation/utils/Maths.h"
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/ui/recycler/Scrolling.h"
@@ -23,12 +21,7 @@ using Conversation = Ptr<BaseConversation>;
 
 // Those that have one; a row whose conversation isn't loaded yet opens nothing.
 Observable<Conversation> OpenConversations(const Ref<ConversationDataReactiveVariable>& variable) {
-  return variable->Property() | Map([](const Item& item) { return item ? item->Conversation : nullptr; });
-}
-
-const Murmurat::CVUser* UserOf(const Item& item) {
-  const auto user = Cast<CVConversationDataItem>(item);
-  return user ? &user->Data() : nullptr;
+  return variable->Property() | Map(&ConversationOf);
 }
 
 // ---------------------------------------------------------------- The screens
@@ -78,8 +71,12 @@ class ConversationView : public Component {
     list.AddPostUpdateViewsCall([this, item] { Start(Begin(item)); });
     screen.screenElement->Open(ScreenLayer::RightOverlay);
     const auto left = Timer(Frames(1)) | FlatMap([element = screen.screenElement] { return element->IsInStack(); }) |
-                      WhereFalse() | First();
-    _whileShown.Set(left | Subscribe([this, &screen] { Leave(screen); }));
+                      WhereFalse() | Map([] { return Unit(); });
+    // He isn't in the alliance any more, or a friend has parted from him.
+    const auto gone = TheChat().Conversations().Conversations().ObserveRemove() |
+                      Where([item](const auto& removed) { return removed.value == item->Conversation; }) |
+                      Map([] { return Unit(); });
+    _whileShown.Set(Merge(left, gone) | First() | Subscribe([this, &screen] { Leave(screen); }));
   }
 
   void Leave(const ConversationScreen& screen) {
@@ -101,15 +98,15 @@ class ConversationView : public Component {
 
   // The place that was read last stays in view until the lengths of the messages around it are known.
   Routine Begin(Item item) {
-    const ConversationScreen& screen = *_currentScreen;
-    const Ref list(&ListOf(screen));
+    if (!IsShown(item)) co_return;
+    _currentScreen->adapter->ScrollToCursor();
+    co_await Frames(1);
+    if (!IsShown(item)) co_return;
+    PageDownward(item);
+    PageUpward(item);
     for (int frame = 0; frame < FramesToSettle; ++frame) {
-      if (!IsShown(item) || list->Scroller().State().Value() == ScrollState::Dragging) break;
-      screen.adapter->ScrollToCursor();
-      if (frame == 1) {
-        PageDownward(item);
-        PageUpward(item);
-      }
+      if (!IsShown(item) || ListOf(*_currentScreen).Scroller().State().Value() == ScrollState::Dragging) co_return;
+      _currentScreen->adapter->ScrollToCursor();
       co_await Frames(1);
     }
   }
@@ -149,8 +146,8 @@ class ConversationView : public Component {
   }
 
   static std::string WithName(const Item& item) {
-    const auto* user = UserOf(item);
-    return Engine::ToJson(OrderedMap<std::string, std::string>{{"#CEO_NAME", user ? user->CeoName : ""}});
+    const auto user = UserItem(item);
+    return Engine::ToJson(OrderedMap<std::string, std::string>{{"#CEO_NAME", user ? user->Data().CeoName : ""}});
   }
 
   static Ptr<IMessage> IntroductionOf(const Item& item) {

@@ -156,6 +156,20 @@ TEST_F(Conversation, ClosesWithTheChat) {
   EXPECT_EQ(TheChat().Conversations().Find(channel)->UnreadMessageCount().Value(), 0);
 }
 
+TEST_F(Conversation, RisesAboveTheKeyboard) {
+  own.irlDateTime.date = "2026-06-01 12:00:00";
+  Refresh();
+  for (int i = 10; i < 30; ++i)
+    chat.AddHistory(channel, "#8", Typed(Format("Old {0}", i)), Format("2026-05-30T10:{0}:00Z", i));
+  Open("Ada");
+  const float before = HeightOf("Send");
+  game.Device().screen.keyboardHeight = game.Device().screen.size.y / 2;
+  game.Frames(20);
+  EXPECT_GT(HeightOf("Send"), before + 400);
+  EXPECT_TRUE(CanRead("Old 29"));
+  EXPECT_GT(HeightOf("Old 29"), HeightOf("Send"));
+}
+
 struct Wall : Conversation {
   void OpenWall() {
     Refresh();
@@ -187,6 +201,14 @@ TEST_F(Wall, IsClosedToTheBanned) {
   game.Type("Message", "Hello");
   game.Tap("Send").Frames(20);
   EXPECT_EQ(Written(), 1);
+}
+
+TEST_F(Wall, ClosesWhenThePlayerHasLeftTheAlliance) {
+  OpenWall();
+  TheChat().LeaveAllianceRoom() | Subscribe();
+  game.Frames(20);
+  EXPECT_TRUE(CanRead("ChatTitle"));
+  EXPECT_FALSE(CanRead("WIND - Four Winds"));
 }
 
 TEST_F(Wall, ShowsANameForATypedNumber) {
