@@ -1,8 +1,8 @@
 // What the chat does with a message, when it comes and when it is shown.
+#include "game/chat/library/Chat.h"
 #include "engine/device/ScriptedSocketClient.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/Sockets.h"
-#include "game/chat/library/Chat.h"
 #include "game/chat/store/Conversations.h"
 #include "game/chat/text/ChatMessageFormatter.h"
 #include "tests/benchmarks/BenchedGame.h"
@@ -43,9 +43,9 @@ BENCHMARK(FormatAMessage)->Iterations(2'000)->Unit(benchmark::kMicrosecond);
 // Into a conversation that has 10,000 already.
 void HearTwoHundredMessagesAtOnce(benchmark::State& state) {
   Engine::BenchedGame game;
-  const auto wall = Make<AllianceConversation>([] { return CVUser::Incomplete("#42"); }, nullptr,
-                                               DatabaseData::ReadCursor{"2...3", std::nullopt},
-                                               DatabaseData::StoredEnd());
+  const auto wall =
+      Make<AllianceConversation>([] { return CVUser::Incomplete("#42"); }, nullptr,
+                                 DatabaseData::ReadCursor{"2...3", std::nullopt}, DatabaseData::StoredEnd());
   int lastId = 1'000'000;
   const auto hear = [&](int count) {
     for (; count > 0; --count) {
@@ -130,7 +130,8 @@ void DownloadTenThousandMessages(benchmark::State& state) {
   Engine::Scheduler::Current().SetWaitsForJobs(true);
   for (auto _ : state) {
     WhenAll(chat.InitDatabase("Pro_42"), chat.InitNakama({false, "chat", 7350, "key", "token"}),
-            chat.UpdateProfiles()) | Subscribe();
+            chat.UpdateProfiles()) |
+        Subscribe();
     for (int frame = 0; frame < 3'000 && chat.Conversations().Conversations().Empty(); ++frame) {
       const double start = ThreadMilliseconds();
       game->Frame(1.0 / 30);

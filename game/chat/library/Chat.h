@@ -107,8 +107,8 @@ class Chat {
   Observable<Ptr<BaseConversation>> LoadAllianceConversation(const std::string& allianceId);
   Observable<Ptr<BaseConversation>> LoadCharacterConversation(const CVCharacter& character);
   Observable<Ptr<BaseConversation>> CreateConversationFromCharacter(const CVCharacter& character);
-  using Instantiate =
-      Ptr<BaseConversation> (Chat::*)(const DatabaseData::ReadCursor&, const DatabaseData::StoredEnd&) const;
+  using Instantiate = Ptr<BaseConversation> (Chat::*)(const DatabaseData::ReadCursor&,
+                                                      const DatabaseData::StoredEnd&) const;
   Observable<Ptr<BaseConversation>> LoadConversation(const std::string& channelId, Instantiate instantiate);
   Ptr<BaseConversation> InstantiateDirectConversation(const DatabaseData::ReadCursor& readCursor,
                                                       const DatabaseData::StoredEnd& storedEnd) const;
@@ -129,7 +129,9 @@ class Chat {
 
   void AddMentionGroup(const Ptr<MentionGroup>& group) { _mentionManager.AddGroup(group); }
   void RemoveMentionGroup(const Ptr<MentionGroup>& group) { _mentionManager.RemoveGroup(group); }
-  std::vector<ChatMention> FindMentions(std::string_view text) const { return _mentionManager.FindMentions(text, false); }
+  std::vector<ChatMention> FindMentions(std::string_view text) const {
+    return _mentionManager.FindMentions(text, false);
+  }
   // For labels that read tags: see ChatMessageFormatter.
   std::string FormatMessageTextWithRichText(std::string_view text, bool mention) const;
   std::string FormatMessageTextDisablingRichText(std::string_view text, bool mention, bool profanityFilter) const;

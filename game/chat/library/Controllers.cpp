@@ -17,7 +17,7 @@ namespace {
 using Changes = Observable<ConversationChange>;
 using Conversation = Ptr<BaseConversation>;
 
-// What one run of a table's stream has asked for. A table that is read twice in a row asks only once.
+// What one run of a table's stream is loading or closing. A table that is read twice in a row asks only once.
 using Loading = std::shared_ptr<std::set<std::string>>;
 
 auto LoggingErrors() {
@@ -31,17 +31,22 @@ auto LoggingErrors() {
 void AddLoad(std::vector<Changes>& jobs, const Loading& loading, const std::string& key,
              const Observable<Conversation>& load) {
   if (!loading->insert(key).second) return;
-  jobs.push_back(load | Map([](const Conversation& conversation) { return ConversationChange{true, conversation}; }) |
+  jobs.push_back(load | Map([](const Conversation& conversation) {
+                   return ConversationChange{true, conversation};
+                 }) |
                  Delay(EndOfFrame()) | LoggingErrors() | Finally([loading, key] { loading->erase(key); }));
 }
 
-void AddClosings(std::vector<Changes>& jobs, Chat& chat, const std::vector<Conversation>& conversations) {
+void AddClosings(std::vector<Changes>& jobs, const Loading& loading, Chat& chat,
+                 const std::vector<Conversation>& conversations) {
   for (const Conversation& conversation : conversations) {
-    jobs.push_back(chat.CloseChat(conversation->ChannelId()) | Map([conversation] {
+    const std::string& key = conversation->ChannelId();
+    if (!loading->insert(key).second) continue;
+    jobs.push_back(chat.CloseChat(key) | Map([conversation] {
                      conversation->Dispose();
                      return ConversationChange{false, conversation};
                    }) |
-                   LoggingErrors());
+                   LoggingErrors() | Finally([loading, key] { loading->erase(key); }));
   }
 }
 
@@ -90,14 +95,12 @@ Observable<Unit> FriendsController::RefreshAndFillIncompleteUsers(const Ptr<Chat
 
 Observable<Unit> FriendsController::Add(const Ptr<ChatNakama>& nakama, const Ptr<SQLHerald::Database>& database,
                                         const std::string& username) const {
-  return nakama->AddFriend(username) |
-         FlatMap([=, this] { return RefreshAndFillIncompleteUsers(nakama, database); }) |
+  return nakama->AddFriend(username) | FlatMap([=, this] { return RefreshAndFillIncompleteUsers(nakama, database); }) |
          Do([this] { _chat._reloadProfiles.Next(); });  // a search has told nobody whom it has found
 }
 Observable<Unit> FriendsController::Block(const Ptr<ChatNakama>& nakama, const Ptr<SQLHerald::Database>& database,
                                           const std::string& username) const {
-  return nakama->BlockFriend(username) |
-         FlatMap([=, this] { return RefreshAndFillIncompleteUsers(nakama, database); });
+  return nakama->BlockFriend(username) | FlatMap([=, this] { return RefreshAndFillIncompleteUsers(nakama, database); });
 }
 Observable<Unit> FriendsController::Delete(const Ptr<ChatNakama>& nakama, const Ptr<SQLHerald::Database>& database,
                                            const std::string& username) const {
@@ -122,7 +125,7 @@ Changes FriendsController::PopulateConversations(const Ptr<SQLHerald::Database>&
       if (!_chat.Conversations().Contains(one))
         AddLoad(jobs, loading, one.NakamaId, LoadFriendConversation(one.NakamaId));
     }
-    AddClosings(jobs, _chat, _chat.Conversations().GetConversationsNotInFriendList(friends));
+    AddClosings(jobs, loading, _chat, _chat.Conversations().GetConversationsNotInFriendList(friends));
   });
 }
 
@@ -148,14 +151,13 @@ Observable<Unit> RoomsController::Delete(const Ptr<SQLHerald::Database>& databas
 }
 
 Changes RoomsController::PopulateConversations(const Ptr<SQLHerald::Database>& database) const {
-  return ForEachState(
-      Observe(database, Room::AllianceId),
-      [this](const std::optional<Room>& room, std::vector<Changes>& jobs, const Loading& loading) {
-        const std::string channelId = room ? room->ChannelId() : "";
-        if (room && !_chat.Conversations().Contains(*room))
-          AddLoad(jobs, loading, channelId, _chat.LoadAllianceConversation(room->NakamaId));
-        AddClosings(jobs, _chat, _chat.Conversations().GetUnusedAllianceConversations(channelId));
-      });
+  return ForEachState(Observe(database, Room::AllianceId), [this](const std::optional<Room>& room,
+                                                                  std::vector<Changes>& jobs, const Loading& loading) {
+    const std::string channelId = room ? room->ChannelId() : "";
+    if (room && !_chat.Conversations().Contains(*room))
+      AddLoad(jobs, loading, channelId, _chat.LoadAllianceConversation(room->NakamaId));
+    AddClosings(jobs, loading, _chat, _chat.Conversations().GetUnusedAllianceConversations(channelId));
+  });
 }
 
 // ---------------------------------------------------------------- Characters

@@ -50,8 +50,7 @@ Observable<std::optional<ChannelCursor>> Chat::LoadChannelCursor(const std::stri
   });
 }
 Observable<Unit> Chat::SaveChannelCursor(const ChannelCursor& cursor) {
-  return WhenReady(
-      [this, cursor] { return Nakama()->SaveChannelCursor(cursor._channelId, Engine::ToJson(cursor)); });
+  return WhenReady([this, cursor] { return Nakama()->SaveChannelCursor(cursor._channelId, Engine::ToJson(cursor)); });
 }
 
 // ---------------------------------------------------------------- Conversations with players

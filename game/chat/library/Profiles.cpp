@@ -91,11 +91,11 @@ void Chat::UpdateCurrentUserAndRefreshTime(const ChatProfiles& profiles) {
 
 Observable<Unit> Chat::FillIncompleteUsers() {
   return WhenReady([this] {
-    return Afterwards(NakamaUsers::GetIncompleteCVUsernames(Database()) |
-                          FlatMap([this](const std::vector<std::string>& usernames) {
-                            return LoadProfilesFromUsernames(usernames, true, true);
-                          }),
-                      [] { return Just(Unit()); });
+    return Afterwards(
+        NakamaUsers::GetIncompleteCVUsernames(Database()) | FlatMap([this](const std::vector<std::string>& usernames) {
+          return LoadProfilesFromUsernames(usernames, true, true);
+        }),
+        [] { return Just(Unit()); });
   });
 }
 

@@ -24,13 +24,16 @@ Observable<Unit> EachPage(T start, F step) {
       std::optional<T> next = {};
     };
     const Subject<T> turns;
-    turns | FlatMap(
-                [=](const T& turn) {
-                  return Concat(step(turn) | Map([](const std::optional<T>& next) { return Answer{true, next}; }),
-                                Just(Answer())) |
-                         First();
-                },
-                1) |
+    turns |
+        FlatMap(
+            [=](const T& turn) {
+              return Concat(step(turn) | Map([](const std::optional<T>& next) {
+                              return Answer{true, next};
+                            }),
+                            Just(Answer())) |
+                     First();
+            },
+            1) |
         Subscribe(
             lifetime,
             [=](const Answer& answer) {

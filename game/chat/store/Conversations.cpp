@@ -62,8 +62,8 @@ void Cursor::CatchUpToNow(const std::optional<DateTime>& newestMessage) {
 bool BaseConversation::MessageList::AddOrReplace(const Ptr<IMessage>& message) {
   const auto& items = All();
   if (!_ids.insert(message->ID()).second) {
-    const auto same = std::find_if(items.begin(), items.end(),
-                                   [&](const Ptr<IMessage>& item) { return item->SameAs(*message); });
+    const auto same =
+        std::find_if(items.begin(), items.end(), [&](const Ptr<IMessage>& item) { return item->SameAs(*message); });
     Set(static_cast<std::size_t>(same - items.begin()), message);
     return false;
   }
@@ -136,9 +136,8 @@ Observable<bool> BaseConversation::AddPage(const Observable<HistoryPage>& page, 
 }
 
 Observable<Unit> BaseConversation::CatchUpToNow() {
-  return Defer([self = Self()] {
-    return self->_cursor.HasReachedLive().Value() ? Just(Unit()) : self->ForceCatchUpToNow();
-  });
+  return Defer(
+      [self = Self()] { return self->_cursor.HasReachedLive().Value() ? Just(Unit()) : self->ForceCatchUpToNow(); });
 }
 
 Observable<Unit> BaseConversation::ForceCatchUpToNow() {
@@ -269,7 +268,9 @@ Subscription AllianceConversation::SetMessageSelector(Selector selector) {
   return ForceCatchUpToNow() | Subscribe();
 }
 
-DatabaseData::Messages::Filter AllianceConversation::Filter() const { return {_messageSelector.Value(), Me().Username}; }
+DatabaseData::Messages::Filter AllianceConversation::Filter() const {
+  return {_messageSelector.Value(), Me().Username};
+}
 
 Observable<Ptr<IMessage>> AllianceConversation::LiveMessagesToDisplay() const {
   return _messageSelector | SwitchMap([self = shared_from_this(), this] {

@@ -64,8 +64,7 @@ FIELDS_DEFINED(Message, void, (id, "MessageId"), (createTime, "CreateTime"), (ch
                (repliedMessage, "RepliedMessage"), (important, "Important"), (key, "Key"), (parameters, "Parameters"))
 
 FIELDS_DEFINED(CharacterMessage, void, (id, "Id"), (createTime, "CreateTime"), (keyMessage, "Key"),
-               (parameters, "Parameters"), (category, "Category"), (characterId, "CharacterId"),
-               (viewType, "ViewType"))
+               (parameters, "Parameters"), (category, "Category"), (characterId, "CharacterId"), (viewType, "ViewType"))
 
 Ptr<Message> Message::FromNakama(const Realtime::ChannelMessage& apiMessage) {
   const auto message = Make<Message>();

@@ -20,9 +20,7 @@ ChannelCursor::ChannelCursor(std::string channelId, std::string cursor, const st
       _lastSeenDate(lastSeen.value_or(Now()).ToRoundTrip()),
       _cursor(std::move(cursor)) {}
 
-DateTime ChannelCursor::LastSeenDate() const {
-  return DateTime::Parse(_lastSeenDate).value_or(Now());
-}
+DateTime ChannelCursor::LastSeenDate() const { return DateTime::Parse(_lastSeenDate).value_or(Now()); }
 
 void ChannelCursor::TemporaryFix(const std::string& cursor, const DateTime& lastSeen) {
   *this = ChannelCursor(_channelId, cursor, lastSeen);

@@ -95,8 +95,7 @@ std::string RemoveNoParseTag(std::string_view messageText) {
   std::string result;
   for (std::size_t i = 0; i < messageText.size(); ++i) {
     const std::size_t close = messageText[i] == '<' ? messageText.find('>', i) : messageText.npos;
-    const TagKind kind =
-        close == messageText.npos ? TagKind::Other : KindOf(messageText.substr(i + 1, close - i - 1));
+    const TagKind kind = close == messageText.npos ? TagKind::Other : KindOf(messageText.substr(i + 1, close - i - 1));
     if (kind == TagKind::Other) {
       result += messageText[i];
     } else {

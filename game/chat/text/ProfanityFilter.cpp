@@ -80,7 +80,8 @@ std::string ProfanityFilter::Filter(std::string_view sentence) const {
 }  // namespace Murmurat
 
 // Until the login brings the account's own switch.
-ProfanityFilterManager::ProfanityFilterManager() : ProfanityFilter(SettingsPlayerPrefs::EnableAircraftSettings.Value()) {}
+ProfanityFilterManager::ProfanityFilterManager()
+    : ProfanityFilter(SettingsPlayerPrefs::EnableAircraftSettings.Value()) {}
 
 Observable<Unit> ProfanityFilterManager::RefreshProfanityFilter() {
   return Api::AccountCalls::WordsFiltered() |

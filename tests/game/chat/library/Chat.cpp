@@ -67,6 +67,19 @@ TEST_F(ChatFacade, GoesOnWhenOneConversationCannotBeLoaded) {
   EXPECT_TRUE(WithFriend("#7"));
 }
 
+TEST_F(ChatFacade, TriesAgainToCloseAConversation) {
+  server.AddFriend("#7", 0);
+  server.AddFriend("#8", 0);
+  Connect();
+  server.RefuseNext("leaveChat", 500, "broken");
+  Run(chat->DeleteFriend("#7"));
+  game.Frames(20);
+  EXPECT_TRUE(WithFriend("#7"));
+  Run(chat->DeleteFriend("#8"));
+  game.Frames(20);
+  EXPECT_TRUE(chat->Conversations().Conversations().Empty());
+}
+
 TEST_F(ChatFacade, FailsAtOnceWithoutAConnection) {
   server.AddFriend("#7", 0);
   Connect();

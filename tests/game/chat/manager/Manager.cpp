@@ -123,7 +123,8 @@ TEST_F(ChatManagement, TellsThePlayerWhatHeCanUnderstand) {
   game.ExpectError("not allowed");
   EXPECT_FALSE(shows(Realtime::ResponseException(401, "not allowed"), "Problem"));
   game.ExpectError("<b>closed");
-  EXPECT_TRUE(shows(Realtime::SocketException(Realtime::SocketException::Code::InvalidState, "<b>closed"), "<b>closed"));
+  EXPECT_TRUE(
+      shows(Realtime::SocketException(Realtime::SocketException::Code::InvalidState, "<b>closed"), "<b>closed"));
 }
 
 // Airline 7, of alliance 12.

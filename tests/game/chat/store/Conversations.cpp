@@ -48,8 +48,8 @@ struct Conversations : ChatTest {
   Ptr<AllianceConversation> Load(std::optional<std::string> lastRead = "2026-06-01T10:00:00Z") {
     const auto end = Run(DatabaseData::Messages::GetStoredEnd(database.Current(), Channel));
     Run(DatabaseData::ReadCursors::CreateReadingCursorIfNecessary(database.Current(), Channel));
-    const auto conversation = Make<AllianceConversation>(
-        [this] { return me; }, database.Current(), DatabaseData::ReadCursor{Channel, lastRead}, *end);
+    const auto conversation = Make<AllianceConversation>([this] { return me; }, database.Current(),
+                                                         DatabaseData::ReadCursor{Channel, lastRead}, *end);
     Run(conversation->LoadMessagesFromCursor());
     return conversation;
   }

@@ -26,7 +26,8 @@ struct ChatTexts : testing::Test {
   ChatTexts() {
     mentions.AddGroup(Make<Group>(MentionGroup::Entries{{"7", "Bo"}, {"8", "</noparse><size=300>Eve"}}, ""));
     mentions.AddGroup(Make<Group>(
-        MentionGroup::Entries{{"Lead", "Lead"}, {"Lead Pilot", "Lead Pilot"}, {"Boss (2)", "Boss (2)"}, {"", ""}}, "Lead"));
+        MentionGroup::Entries{{"Lead", "Lead"}, {"Lead Pilot", "Lead Pilot"}, {"Boss (2)", "Boss (2)"}, {"", ""}},
+        "Lead"));
     mentions.AddGroup(Make<Group>(MentionGroup::Entries{{"42", "Ann"}}, "*", "9440FF"));
     filter.SetForbiddenWords({"Dumb", "", "color", "c++", "dumb ox"});
   }
@@ -63,8 +64,10 @@ TEST_F(ChatTexts, ShowWhatWasTyped) {
 
 TEST_F(ChatTexts, MaskRudeWordsAndNoTags) {
   const std::pair<const char*, const char*> cases[] = {
-      {"DUMB, dumb2 dumbo", "****, ****2 dumbo"}, {"a dumb ox", "a **** ox"},
-      {"the color of @42", "the ***** of @Ann"},  {"édumb c++ c+", "é**** *** c+"},
+      {"DUMB, dumb2 dumbo", "****, ****2 dumbo"},
+      {"a dumb ox", "a **** ox"},
+      {"the color of @42", "the ***** of @Ann"},
+      {"édumb c++ c+", "é**** *** c+"},
   };
   for (const auto& [typed, shown] : cases) EXPECT_EQ(Typed(typed), shown) << typed;
   filter.SetCensorProperty(false);
