@@ -8,7 +8,6 @@
 #include "localserver/Languages.h"
 #include "localserver/chat/Chat.h"
 #include "localserver/rivals/Rivals.h"
-#include "localserver/world/IconPictures.h"
 #include "localserver/world/Tables.h"
 
 namespace Local {
@@ -104,7 +103,7 @@ CV_Chat::Profiles GiveProfiles(Visit& visit) {
   }
   CV_Chat::Profiles reply;
   for (const int airline : wanted) reply.profiles.push_back(ProfileOf(visit, airline, own));
-  reply.characters = {{GuideId, "Ilsabet", IconPicturePath("support_agent", 200)}};
+  reply.characters = {{GuideId, "Ilsabet", "/images/guide.png"}};
   return reply;
 }
 ANSWER("POST /chat/cvProfile", GiveProfiles)
