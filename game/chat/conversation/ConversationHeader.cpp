@@ -1,4 +1,6 @@
 // What stands over the open conversation: with whom it is, the filter of the wall, and what can be done about it.
+#include <array>
+
 #include "engine/ui/Pointer.h"
 #include "game/alliances/state/MyAlliance.h"
 #include "game/chat/conversation/OpenConversation.h"
@@ -75,28 +77,32 @@ class AllianceConversationFilterMessageHandler : public Component {
  private:
   using Selector = AllianceConversation::Selector;
 
-  static Selector SelectorOf(int index) {
-    switch (index) {
-      case 1: return Selector::ExcludingSystemMessages;
-      case 2: return Selector::Important;
-      case 3: return Selector::Mentions;
-      default: return Selector::All;
-    }
-  }
+  static constexpr std::array Selectors = {Selector::All, Selector::ExcludingSystemMessages, Selector::Important,
+                                           Selector::Mentions};
 
   void OnEnabled() override {
     EnabledLifetime().OnEnd([this] { _selectorDisposable.Clear(); });
-    _dropdown->Value().Changes() | Subscribe(EnabledLifetime(), [this](int index) {
-      if (Select(index)) ChatTracking::TrackToggleIsImportantFilter();
+    // The wall keeps its filter while the chat is closed.
+    _conversationData->Property() | Subscribe(EnabledLifetime(), [this] {
+      const auto wall = OpenWall();
+      if (!wall) return;
+      const auto* chosen = std::ranges::find(Selectors, wall->MessageSelector().Value());
+      _dropdown->SetValue(static_cast<int>(chosen - Selectors.begin()));
     });
-    // A wall that was loaded anew begins with all messages, whatever was chosen for the one before.
-    _conversationData->Property() | Subscribe(EnabledLifetime(), [this] { Select(_dropdown->Value().Value()); });
+    _dropdown->Value().Changes() | Subscribe(EnabledLifetime(), [this](int index) { Select(index); });
   }
 
-  bool Select(int index) {
-    const auto wall = Cast<AllianceConversation>(ConversationOf(_conversationData->Value()));
-    if (wall) _selectorDisposable.Set(wall->SetMessageSelector(SelectorOf(index)));
-    return static_cast<bool>(wall);
+  Ptr<AllianceConversation> OpenWall() const {
+    return Cast<AllianceConversation>(ConversationOf(_conversationData->Value()));
+  }
+
+  void Select(int index) {
+    const auto wall = OpenWall();
+    const bool isKnown = index >= 0 && index < static_cast<int>(Selectors.size());
+    const Selector selector = isKnown ? Selectors[static_cast<std::size_t>(index)] : Selector::All;
+    if (!wall || wall->MessageSelector().Value() == selector) return;
+    _selectorDisposable.Set(wall->SetMessageSelector(selector));
+    ChatTracking::TrackToggleIsImportantFilter();
   }
 
   Ref<DropdownBase> _dropdown;

@@ -188,6 +188,12 @@ TEST_F(Wall, FiltersItsMessages) {
   game.Tap("Filter").Tap("Important ones").Frames(40);
   EXPECT_FALSE(CanRead("Plain"));
   EXPECT_TRUE(CanRead("Heavy"));
+  ChatOpener::Close() | Subscribe();
+  game.Frames(10);
+  OpenChat();
+  game.Tap("WIND - Four Winds").Frames(30);
+  EXPECT_TRUE(CanRead("Important ones"));
+  EXPECT_FALSE(CanRead("Plain"));
   game.Tap("Filter").Tap("About me").Frames(40);
   EXPECT_FALSE(CanRead("Heavy"));
 }
