@@ -47,6 +47,7 @@ Observable<Unit> Chat::CheckDatabaseIntegrity() {
 
 Observable<Unit> Chat::Reset() {
   return Defer([this] {
+    SaveReadCursors();
     _forgotten.Next();
     _cvProfilesRefreshed.reset();
     return WhenAll(_database.SetCurrentUser(std::nullopt), ClearNakama()) | Map([this] {
@@ -55,6 +56,15 @@ Observable<Unit> Chat::Reset() {
              return Unit();
            });
   });
+}
+
+// The open conversation's screen does it when it goes, but that is after the file has closed.
+void Chat::SaveReadCursors() const {
+  std::vector<DatabaseData::ReadCursor> cursors;
+  for (const auto& entry : _conversations.Conversations()) {
+    if (const auto cursor = entry.second->ReadCursor()) cursors.push_back(*cursor);
+  }
+  DatabaseData::ReadCursors::SaveNow(Database(), cursors);
 }
 
 Observable<Unit> Chat::ClearNakama() {

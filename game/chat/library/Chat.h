@@ -153,6 +153,7 @@ class Chat {
   void FollowFriendships();
 
   void Deliver(const Ptr<Message>& message, BaseConversation& conversation) const;
+  void SaveReadCursors() const;
   void UpdateCurrentUserAndRefreshTime(const ChatProfiles& profiles);
   template <class Read>
   auto ReadAtEachReload(Read read) const {

@@ -37,8 +37,8 @@ void AddLoad(std::vector<Changes>& jobs, const Loading& loading, const std::stri
                  Delay(EndOfFrame()) | LoggingErrors() | Finally([loading, key] { loading->erase(key); }));
 }
 
-void AddClosings(std::vector<Changes>& jobs, const Loading& loading, Chat& chat,
-                 const std::vector<Conversation>& conversations) {
+Changes Close(const std::vector<Conversation>& conversations, const Loading& loading, Chat& chat) {
+  std::vector<Changes> jobs;
   for (const Conversation& conversation : conversations) {
     const std::string& key = conversation->ChannelId();
     if (!loading->insert(key).second) continue;
@@ -48,16 +48,21 @@ void AddClosings(std::vector<Changes>& jobs, const Loading& loading, Chat& chat,
                    }) |
                    LoggingErrors() | Finally([loading, key] { loading->erase(key); }));
   }
+  return Merge(jobs, 1);
 }
 
-// For each state of a table what there is to do, one after the other.
-template <class T, class F>
-Changes ForEachState(const Observable<T>& table, F findJobs) {
-  return Defer([=] {
+// For each state of a table what there is to do, one after the other: first the loads, then what has no place in the
+// latest state. It may have lost that while it was being loaded.
+template <class T, class Load, class Unused>
+Changes ForEachState(const Observable<T>& table, Chat& chat, Load addLoads, Unused findUnused) {
+  return Defer([=, &chat] {
     const Loading loading = std::make_shared<std::set<std::string>>();
-    return table | FlatMap([=](const T& state) {
+    const auto latest = std::make_shared<T>();
+    return table | FlatMap([=, &chat](const T& state) {
+             *latest = state;
              std::vector<Changes> jobs;
-             findJobs(state, jobs, loading);
+             addLoads(state, jobs, loading);
+             jobs.push_back(Defer([=, &chat] { return Close(findUnused(*latest), loading, chat); }));
              return Merge(jobs, 1);
            });
   });
@@ -119,14 +124,16 @@ Observable<Conversation> FriendsController::LoadFriendConversation(const std::st
 }
 
 Changes FriendsController::PopulateConversations(const Ptr<SQLHerald::Database>& database) const {
-  return ForEachState(ObserveAll(database, State::All), [this](const std::vector<FriendView>& friends,
-                                                               std::vector<Changes>& jobs, const Loading& loading) {
-    for (const FriendView& one : friends) {
-      if (!_chat.Conversations().Contains(one))
-        AddLoad(jobs, loading, one.NakamaId, LoadFriendConversation(one.NakamaId));
-    }
-    AddClosings(jobs, loading, _chat, _chat.Conversations().GetConversationsNotInFriendList(friends));
-  });
+  using Listed = std::vector<FriendView>;
+  return ForEachState(
+      ObserveAll(database, State::All), _chat,
+      [this](const Listed& friends, std::vector<Changes>& jobs, const Loading& loading) {
+        for (const FriendView& one : friends) {
+          if (!_chat.Conversations().Contains(one))
+            AddLoad(jobs, loading, one.NakamaId, LoadFriendConversation(one.NakamaId));
+        }
+      },
+      [this](const Listed& friends) { return _chat.Conversations().GetConversationsNotInFriendList(friends); });
 }
 
 // ---------------------------------------------------------------- Rooms
@@ -151,13 +158,15 @@ Observable<Unit> RoomsController::Delete(const Ptr<SQLHerald::Database>& databas
 }
 
 Changes RoomsController::PopulateConversations(const Ptr<SQLHerald::Database>& database) const {
-  return ForEachState(Observe(database, Room::AllianceId), [this](const std::optional<Room>& room,
-                                                                  std::vector<Changes>& jobs, const Loading& loading) {
-    const std::string channelId = room ? room->ChannelId() : "";
-    if (room && !_chat.Conversations().Contains(*room))
-      AddLoad(jobs, loading, channelId, _chat.LoadAllianceConversation(room->NakamaId));
-    AddClosings(jobs, loading, _chat, _chat.Conversations().GetUnusedAllianceConversations(channelId));
-  });
+  return ForEachState(
+      Observe(database, Room::AllianceId), _chat,
+      [this](const std::optional<Room>& room, std::vector<Changes>& jobs, const Loading& loading) {
+        if (room && !_chat.Conversations().Contains(*room))
+          AddLoad(jobs, loading, room->ChannelId(), _chat.LoadAllianceConversation(room->NakamaId));
+      },
+      [this](const std::optional<Room>& room) {
+        return _chat.Conversations().GetUnusedAllianceConversations(room ? room->ChannelId() : "");
+      });
 }
 
 // ---------------------------------------------------------------- Characters
@@ -172,13 +181,15 @@ Observable<Unit> CharactersController::RefreshCharacters() const {
 }
 
 Changes CharactersController::PopulateConversations(const Ptr<SQLHerald::Database>& database) const {
-  return ForEachState(ObserveCharacters(database), [this](const std::vector<CVCharacter>& characters,
-                                                          std::vector<Changes>& jobs, const Loading& loading) {
-    for (const CVCharacter& character : characters) {
-      if (!_chat.Conversations().Contains(character))
-        AddLoad(jobs, loading, WriteNumber(character.Id), _chat.LoadCharacterConversation(character));
-    }
-  });
+  return ForEachState(
+      ObserveCharacters(database), _chat,
+      [this](const std::vector<CVCharacter>& characters, std::vector<Changes>& jobs, const Loading& loading) {
+        for (const CVCharacter& character : characters) {
+          if (!_chat.Conversations().Contains(character))
+            AddLoad(jobs, loading, WriteNumber(character.Id), _chat.LoadCharacterConversation(character));
+        }
+      },
+      [](const std::vector<CVCharacter>&) { return std::vector<Conversation>(); });  // they stay
 }
 
 }  // namespace Murmurat

@@ -100,8 +100,9 @@ Observable<Unit> Chat::DownloadAllMessagesFromCursor(const std::string& channelI
                }
                const bool isLast = messages.empty() || page.nextCursor.empty() || page.nextCursor == start;
                const auto next = isLast ? std::nullopt : std::optional(page.nextCursor);
-               return Messages::StorePage(database, messages, channelId, page.cacheableCursor) |
-                      Map([next] { return next; });
+               // At most starts most channels have nothing new, and nothing is written.
+               const std::string reached = page.cacheableCursor == start ? "" : page.cacheableCursor;
+               return Messages::StorePage(database, messages, channelId, reached) | Map([next] { return next; });
              });
     };
     return EachPage(cursor, download) |

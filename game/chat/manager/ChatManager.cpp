@@ -48,7 +48,8 @@ Observable<ChatProfiles> LoadProfilesFromUsernames(const std::vector<std::string
 
 // An amount as the game writes it; anything else as it was typed.
 std::string ShownParameter(const std::string& placeholder, const std::string& value) {
-  if (!placeholder.starts_with("%format-dollar")) return AsTyped(value);
+  if (!placeholder.starts_with("%format-dollar") && !Contains(placeholder, ChatManager::FormatDollarsParameter))
+    return AsTyped(value);
   const std::optional<std::int64_t> dollars = Engine::ParseInt64(value);
   if (!dollars || !std::in_range<std::int32_t>(*dollars))
     Logs::Chat.Warning().Write("Bad dollars formatting parameters : " + placeholder);

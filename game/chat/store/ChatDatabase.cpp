@@ -161,7 +161,8 @@ Observable<int> StoreRows(const DatabasePtr& database, const SQLHerald::TableRef
 // The newest of a channel comes first in `times`.
 auto ToLastDate() {
   return Map([](const std::vector<std::string>& times) {
-    return times.empty() ? std::nullopt : SQLHerald::ToDateTimeFromSql(times.front());
+    const auto last = times.empty() ? std::nullopt : SQLHerald::ToDateTimeFromSql(times.front());
+    return last ? std::optional(last->ToUtc()) : std::nullopt;
   });
 }
 
@@ -359,6 +360,12 @@ Observable<ReadCursor> ReadCursors::GetByChannelId(const DatabasePtr& database, 
              Database::SelectEntity<ReadCursor>().From("read_cursor").Where("\"ChannelId\" = ?", channelId), database) |
          FirstOr(ReadCursor{channelId, std::nullopt});
 }
+void ReadCursors::SaveNow(const DatabasePtr& database, const std::vector<ReadCursor>& cursors) {
+  if (!database || cursors.empty()) return;
+  DatabaseUtils::ToObservableWithSqliteErrorHandled(
+      database, SQLHerald::ToWriteObservable(Murmurat::ReplaceAll("read_cursor", cursors), database)) |
+      Subscribe();
+}
 Observable<int> ReadCursors::UpdateCursorAfterRead(const DatabasePtr& database, const std::string& channelId,
                                                    const DateTime& lastRead) {
   return ToWriteObservableForChat(Database::Update("read_cursor")
@@ -444,9 +451,10 @@ Observable<Unit> DatabaseController::SetCurrentUser(const std::optional<std::str
                                 [path = DatabasePath(*identifier)] { return GetDatabaseReady(path); }) |
                  Subscribe([this](const Ptr<Database>& database) { Publish(database); },
                            [this](const std::exception_ptr& error) {
+                             const Subject<Unit> waiting = std::exchange(_next, Subject<Unit>());
                              _identifier.reset();
                              Publish(nullptr);
-                             std::exchange(_next, Subject<Unit>()).Fail(error);
+                             waiting.Fail(error);
                            }));
   });
 }

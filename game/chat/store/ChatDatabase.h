@@ -90,6 +90,7 @@ Observable<int> CreateReadingCursorIfNecessary(const DatabasePtr& database, cons
 Observable<ReadCursor> GetByChannelId(const DatabasePtr& database, const std::string& channelId);
 Observable<int> UpdateCursorAfterRead(const DatabasePtr& database, const std::string& channelId,
                                       const DateTime& lastRead);
+void SaveNow(const DatabasePtr& database, const std::vector<ReadCursor>& cursors);  // before this returns
 }  // namespace ReadCursors
 
 namespace DownloadCursors {

@@ -1,6 +1,7 @@
 #include "game/chat/store/Conversations.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "game/chat/store/ChatDatabase.h"
 #include "game/foundation/reactive/Collections.h"
@@ -32,6 +33,18 @@ std::string WithoutNumberSigns(std::string_view username) {
   const std::size_t start = std::min(username.find_first_not_of('#'), username.size());
   const std::size_t end = username.find_last_not_of('#') + 1;
   return std::string(username.substr(start, end > start ? end - start : 0));
+}
+
+// Whole, as the database finds it: "@421" doesn't speak of 42.
+bool HasMentionOf(std::string_view text, std::string_view name) {
+  if (IsBlank(name)) return false;
+  const std::string wanted = Engine::ToLower("@" + std::string(name));
+  const std::string searched = Engine::ToLower(text);
+  for (std::size_t at = searched.find(wanted); at != searched.npos; at = searched.find(wanted, at + 1)) {
+    const std::size_t end = at + wanted.size();
+    if (end == searched.size() || !std::isalnum(static_cast<unsigned char>(searched[end]))) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -109,8 +122,8 @@ std::optional<DateTime> BaseConversation::GetLastMessageDate() const {
 // ---------------------------------------------------------------- Loading
 
 Observable<Unit> BaseConversation::LoadMessagesFromCursor() {
-  return Concat(LoadOlderMessages() | Map([] { return Unit(); }), LoadLaterMessages() | Map([] { return Unit(); }),
-                UpdateUnreadCounts()) |
+  return Merge(LoadOlderMessages() | Map([] { return Unit(); }), LoadLaterMessages() | Map([] { return Unit(); }),
+               UpdateUnreadCounts()) |
          Engine::Last();
 }
 
@@ -165,11 +178,18 @@ Observable<Unit> BaseConversation::SaveReadCursor() {
   });
 }
 
+std::optional<DatabaseData::ReadCursor> BaseConversation::ReadCursor() const {
+  const DateTime lastRead = _cursor.LastReadMessageCursor().Value();
+  if (lastRead == Nothing) return std::nullopt;
+  return DatabaseData::ReadCursor{_channelId, ToSqlString(lastRead)};
+}
+
 Observable<Unit> BaseConversation::UpdateUnreadCounts() {
   return Defer([self = Self()] {
-    const DateTime lastRead = self->_cursor.LastReadMessageCursor().Value();
-    const auto cursor = lastRead == Nothing ? std::nullopt : std::optional(ToSqlString(lastRead));
-    return self->ReadUnreadCounts(cursor) | Map([self](const UnreadCounts& counts) {
+    const auto cursor = self->ReadCursor();
+    return self->ReadUnreadCounts(cursor ? cursor->LastReadDate : std::nullopt) |
+           Map([self, catchUps = self->_catchUps](const UnreadCounts& counts) {
+             if (self->_catchUps != catchUps) return Unit();  // all of them have been read meanwhile
              self->_unreadHistory = counts;
              self->ShowCounts();
              return Unit();
@@ -288,10 +308,7 @@ bool AllianceConversation::IsShown(const IMessage& message) const {
   }
   const CVUser me = Me();
   const std::string& text = message.UnformattedContent();
-  const std::string number = WithoutNumberSigns(me.Username);
-  const std::string role = me.AllianceRoleName.value_or("");
-  return (!number.empty() && Contains(text, "@" + number)) ||
-         (!IsBlank(role) && Engine::ContainsIgnoringCase(text, "@" + role));
+  return HasMentionOf(text, WithoutNumberSigns(me.Username)) || HasMentionOf(text, me.AllianceRoleName.value_or(""));
 }
 
 // ---------------------------------------------------------------- LoadedConversations

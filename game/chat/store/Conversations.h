@@ -88,6 +88,7 @@ class BaseConversation : public std::enable_shared_from_this<BaseConversation> {
   Observable<Unit> CatchUpToNow();  // unless it has
   Observable<Unit> ForceCatchUpToNow();
   Observable<Unit> SaveReadCursor();
+  std::optional<DatabaseData::ReadCursor> ReadCursor() const;  // to be saved; none while he has read nothing
   Observable<Unit> UpdateUnreadCounts();
 
   bool AddLiveMessage(const Ptr<IMessage>& message);  // false when the conversation has it already

@@ -80,6 +80,20 @@ TEST_F(ChatFacade, TriesAgainToCloseAConversation) {
   EXPECT_TRUE(chat->Conversations().Conversations().Empty());
 }
 
+// With many friends the last ones take a while. Who has gone meanwhile must not come back as an unread talk.
+TEST_F(ChatFacade, LeavesTheTalkWithAFriendWhoWentWhileItWasLoading) {
+  for (int i = 50; i < 60; ++i) server.AddFriend(Format("#{0}", i), 0);
+  chat->InitDatabase("Pro_42") | Subscribe();
+  chat->InitNakama({false, "chat", 7350, "key", "token"}) | Subscribe();
+  chat->UpdateProfiles() | Subscribe();
+  for (int i = 0; i < 200 && !WithFriend("#50"); ++i) game.Frames(1);
+  EXPECT_FALSE(WithFriend("#59"));
+  Run(chat->DeleteFriend("#59"));
+  game.Frames(200);
+  EXPECT_TRUE(WithFriend("#58"));
+  EXPECT_FALSE(WithFriend("#59"));
+}
+
 TEST_F(ChatFacade, FailsAtOnceWithoutAConnection) {
   server.AddFriend("#7", 0);
   Connect();
@@ -227,6 +241,17 @@ TEST_F(ChatFacade, TellsOfAFriendWhoWasFoundByASearch) {
   Run(chat->AddFriend("#11"));
   game.Frames(3);
   EXPECT_TRUE(std::ranges::any_of(users, [](const CVUser& user) { return user.CeoName == "Player 11"; }));
+}
+
+TEST_F(ChatFacade, KnowsAfterALogoutWhatWasRead) {
+  server.AddFriend("#7", 0);
+  Connect();
+  server.Say(server.DirectChannel("#7"), "#7", Text("read"), "2026-06-01T12:00:05Z");
+  game.Frames(3);
+  WithFriend("#7")->Cursor().UpdateLastReadCursor(DateTime::Parse("2026-06-01T12:00:05Z"));
+  Run(chat->Reset());
+  Connect();
+  EXPECT_EQ(WithFriend("#7")->UnreadMessageCount().Value(), 0);
 }
 
 TEST_F(ChatFacade, KeepsNothingOfAPlayerWhoHasLoggedOut) {

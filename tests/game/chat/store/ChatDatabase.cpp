@@ -187,6 +187,17 @@ TEST_F(ChatDatabaseTest, AFailedFileIsToldOnceAndCanBeDeleted) {
   EXPECT_FALSE(controller.IsDatabaseConnected().Value());
 }
 
+TEST_F(ChatDatabaseTest, AFileThatCannotBeOpenedIsAnError) {
+  std::filesystem::create_directories(DatabaseController::DatabasePath("Pro_9") / "in the way");
+  bool isOpen = false, hasFailed = false;
+  controller.SetCurrentUser("Pro_9") | Subscribe([&] { isOpen = true; }, [&] { hasFailed = true; });
+  Until([&] { return hasFailed; });
+  EXPECT_FALSE(isOpen);
+  EXPECT_FALSE(controller.IsDatabaseConnected().Value());
+  Open("Pro_42");
+  EXPECT_TRUE(Database());
+}
+
 TEST_F(ChatDatabaseTest, ADamagedFileIsMadeAnew) {
   Engine::WriteFile(DatabaseController::DatabasePath("Pro_9"), std::string(5000, 'x'));
   Open("Pro_9");

@@ -144,6 +144,16 @@ TEST_F(Conversations, ForgetPagesThatComeTooLate) {
   for (const std::string& text : Shown(wall)) ASSERT_EQ(text, "new");
 }
 
+// So must a count of what was unread then.
+TEST_F(Conversations, ForgetCountsThatComeTooLate) {
+  Store(5, "2026-06-01T11:00:00Z", "new");
+  const auto wall = Load();
+  wall->UpdateUnreadCounts() | Subscribe();
+  Run(wall->ForceCatchUpToNow());
+  game.Frames(5);
+  EXPECT_EQ(wall->UnreadMessageCount().Value(), 0);
+}
+
 TEST_F(Conversations, AreFiltered) {
   Run(DatabaseData::CVUsers::Replace(database.Current(), {me}));
   Store(1, "2026-06-01T11:00:00Z", "plain");
@@ -154,6 +164,7 @@ TEST_F(Conversations, AreFiltered) {
   wall->AddLiveMessage(New("2026-06-01T12:00:01Z", "live important", true));
   wall->AddLiveMessage(New("2026-06-01T12:00:02Z", "", false, ""));
   wall->AddLiveMessage(New("2026-06-01T12:00:03Z", "live @PILOT"));
+  wall->AddLiveMessage(New("2026-06-01T12:00:04Z", "for @421 and the @pilots"));
   const auto shownWith = [&](Selector selector) {
     wall->SetMessageSelector(selector);
     game.Frames(10);
@@ -161,8 +172,8 @@ TEST_F(Conversations, AreFiltered) {
   };
   EXPECT_THAT(shownWith(Selector::Important), ElementsAre("important", "live important"));
   EXPECT_THAT(shownWith(Selector::Mentions), ElementsAre("for @42", "for @pilot", "live @PILOT"));
-  EXPECT_EQ(shownWith(Selector::ExcludingSystemMessages).size(), 6u);
-  EXPECT_EQ(shownWith(Selector::All).size(), 7u);
+  EXPECT_EQ(shownWith(Selector::ExcludingSystemMessages).size(), 7u);
+  EXPECT_EQ(shownWith(Selector::All).size(), 8u);
   EXPECT_FALSE(wall->SetMessageSelector(Selector::All));
 }
 
