@@ -1,12 +1,12 @@
 // What stands over the open conversation: with whom it is, the filter of the wall, and what can be done about it.
 #include <array>
 
+#include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
 #include "game/alliances/state/MyAlliance.h"
 #include "game/chat/conversation/OpenConversation.h"
 #include "game/chat/manager/ChatTracking.h"
 #include "game/foundation/reactive/Operators.h"
-#include "game/foundation/utils/InputFields.h"
 #include "game/ui/inputs/Dropdowns.h"
 #include "game/ui/navigation/BaseControls.h"
 
@@ -60,11 +60,11 @@ class ClearSelectionOnExitConversationScreen : public Component {
   void OnCreated() override {
     _conversationScreen->IsInStack().Changes() | Debounce(Frames(1)) | WhereFalse() | Subscribe(Lifetime(), [this] {
       _repliedMessage->SetValue(nullptr);
-      _writeMessageInputField->ResetInputField();
+      _writeMessageInputField->SetText("");
     });
   }
 
-  Ref<InputFieldDataHolder> _writeMessageInputField;
+  Ref<Engine::InputField> _writeMessageInputField;
   Ref<ChatMessageReactiveVariable> _repliedMessage;
   Ref<ScreenElement> _conversationScreen;
 };

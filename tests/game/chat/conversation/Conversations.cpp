@@ -102,6 +102,8 @@ TEST_F(Conversation, OfTheBlockedEndsWithThatAndCantBeAnswered) {
   game.Tap("BlockedTab").Tap("Bob").Frames(30);
   EXPECT_TRUE(CanRead("You have blocked Bob."));
   EXPECT_FALSE(Engine::FindTarget("Send", {.wholeOnly = true}).object);
+  game.Tap("LeaveConversation").Frames(10);
+  EXPECT_TRUE(CanRead("ChatTitle"));
 }
 
 TEST_F(Conversation, SaysWhenByTheServersClock) {
