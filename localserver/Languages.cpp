@@ -196,6 +196,7 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&Shop::SubCategoryRaw::name),
       Worded(&Shop::OfferRaw::title, &Shop::OfferRaw::description),
       Worded(&Shop::ContentRaw::labelLong),
+      Worded(&Shop::ContentRaw::labelShort),
       Worded(&Shop::BeforePromo::labelLong),
       Worded(&OLD_SHOP::CurrentBonus::label),
       Worded(&OLD_SHOP::CARDHOLDER::CardHolder::title),

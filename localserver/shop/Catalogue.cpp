@@ -125,34 +125,36 @@ namespace {
 
 struct EffectWords {
   std::string_view effect;
+  int unit;
   const char* label;
   const char* shortLabel;
   const char* picture;
 };
 constexpr EffectWords Words[] = {
-    {"cvCoinBonus", "{0} coins", "{0} :cvc:", "piles/coins"},
-    {"travelCardBonus", "{0} travel cards", "{0} :tc:", "piles/cards"},
-    {"dollarBonus", "{0} million dollars", "{0}M :dollars:", "piles/dollars"},
-    {"researchDollarBonus", "{0} thousand research dollars", "{0}k :rdollars:", "piles/research"},
-    {"internalAuditFreeBonus", "{0} free audits", "x{0}", "bonuses/fact_check-200"},
-    {"freeSimulation", "{0} free simulations", "x{0}", "bonuses/insights-280"},
-    {"auditPrice", "Audits cost {0}% less for {1} days", "-{0}%", "bonuses/sell-150"},
-    {"dailyDollarBonus", "{0} million dollars a day for {1} days", "{1} x {0}M :dollars:", "bonuses/savings-150"},
+    {"cvCoinBonus", 1, "{0} coins", "{0} :cvc:", "piles/coins"},
+    {"travelCardBonus", 1, "{0} travel cards", "{0} :tc:", "piles/cards"},
+    {"dollarBonus", Million, "{0} million dollars", "{0}M :dollars:", "piles/dollars"},
+    {"researchDollarBonus", Million, "{0} million research dollars", "{0}M :rdollars:", "piles/research"},
+    {"researchDollarBonus", Thousand, "{0} thousand research dollars", "{0}k :rdollars:", "piles/research"},
+    {"internalAuditFreeBonus", 1, "{0} free audits", "{0} audits", "bonuses/fact_check-200"},
+    {"freeSimulation", 1, "{0} free simulations", "{0} simulations", "bonuses/insights-280"},
+    {"auditPrice", 1, "Audits cost {0}% less for {1} days", "Audits: -{0}%", "bonuses/sell-150"},
+    {"dailyDollarBonus", Million, "{0} million dollars a day for {1} days",
+     "{1} x {0}M :dollars:", "bonuses/savings-150"},
 };
 
-const EffectWords& WordsOf(const std::string& effect) {
-  return *std::ranges::find(Words, std::string_view(effect), &EffectWords::effect);
-}
-
-int UnitOf(std::string_view effect) {
-  return effect == "dollarBonus" || effect == "dailyDollarBonus" ? Million
-         : effect == "researchDollarBonus"                       ? Thousand
-                                                                 : 1;
+// Of the largest unit in which the amount is a whole number.
+const EffectWords& WordsOf(std::string_view effect, int amount) {
+  for (const EffectWords& words : Words) {
+    if (words.effect == effect && amount % words.unit == 0) return words;
+  }
+  throw std::invalid_argument(Format("The shop has no words for {0} of {1}", amount, effect));
 }
 
 std::string LabelOf(const ShopContent& content, int amount) {
   if (content.IsAircraft()) return TheWorld().Model(ModelOfLivery(content.livery)).n;
-  return Format(WordsOf(content.effect).label, amount / UnitOf(content.effect), content.days);
+  const EffectWords& words = WordsOf(content.effect, amount);
+  return Format(words.label, amount / words.unit, content.days);
 }
 
 // From a handful to a fortune.
@@ -172,12 +174,13 @@ std::string ShopContent::Label() const { return LabelOf(*this, amount); }
 
 std::string ShopContent::ShortLabel() const {
   if (IsAircraft()) return Label();
-  return Format(WordsOf(effect).shortLabel, amount / UnitOf(effect), days);
+  const EffectWords& words = WordsOf(effect, amount);
+  return Format(words.shortLabel, amount / words.unit, days);
 }
 
 std::string ShopContent::Picture() const {
   if (IsAircraft()) return LiveryPath(livery);
-  const std::string name = WordsOf(effect).picture;
+  const std::string name = WordsOf(effect, amount).picture;
   return "/images/shop/" + (name.starts_with("piles/") ? Format("{0}-{1}", name, SizeOfPile(*this)) : name) + ".png";
 }
 
