@@ -63,6 +63,16 @@ bool IsMapInFront() {
                              [](const Zoom* map) { return Engine::IsInFront(*map->Object()); });
 }
 
+// What a reward brings flies to the counters when it is closed, and when a spin is kept.
+void CloseReward(Road& road) {
+  for (const char* key : {"BaseTranslation/Keep", "BaseTranslation/Ok"}) {
+    const std::string answer = Translation(key);
+    if (!Engine::FindTarget(answer, {.wholeOnly = true}).object) continue;
+    road.Play("tap \"" + answer + "\"");
+    road.Play("rest 3");
+  }
+}
+
 // Coming back after a long while brings a reply with the balances.
 void CheckBalancesAfterNextReply(Road& road) {
   if (!IsInTheGame()) return;
@@ -87,7 +97,9 @@ void ShakeWith(Road& road, const Words& words) {
                   .mayEndTheGame = words[1] == Maintenance,
                   .checkAfterAnswer =
                       [&road, path] {
-                        if (IsInTheGame() && Ask(road, {"bookings", path}) != "0") road.Play("server expect balance");
+                        if (!IsInTheGame() || Ask(road, {"bookings", path}) == "0") return;
+                        CloseReward(road);
+                        road.Play("server expect balance");
                       },
                   .checkAtHome = [&road] { CheckBalancesAfterNextReply(road); },
               });

@@ -118,6 +118,11 @@ void GameNotificationHandler::OnMyAuctionSalesRead() {
   _finishedSaleList.Clear();
 }
 
+void GameNotificationHandler::OnShopGiftCollected(std::int64_t offerId) {
+  std::erase_if(_notifications.WorkshopGifts, [=](const auto& gift) { return gift.id == offerId; });
+  BadgeList::RefreshBadges();
+}
+
 void GameNotificationHandler::DisableFreeViz() {
   _notifications.VizIsFree = false;
   BadgeList::RefreshBadges();

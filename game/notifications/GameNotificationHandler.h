@@ -52,6 +52,7 @@ class GameNotificationHandler : public Component {
   void OnMyAuctionSalesRead();
   // These refresh the badges as well.
   void DisableFreeViz();
+  void OnShopGiftCollected(std::int64_t offerId);
   void SetCockpitAllowedToPlay(bool allowToPlay);
   void UpdateCockpitLeftGame(int nbLeftGame);
   void Reset();  // forgets all: the player has logged out

@@ -67,7 +67,7 @@ TEST(LocalShop, EveryOfferCanBeBoughtOnce) {
   ShopVisitor player;
   for (const SHOP::OfferRaw& offer : player.Offers()) {
     player.WithAirline([](Local::State& state, const Local::Airline& airline) {
-      static const Local::Category gifts{"test", "gift", "Test"};
+      static const Local::Category gifts{"shop.test", "gift", "Test"};
       for (const auto currency : {CurrencyType::ZURedod, CurrencyType::TravelCards, CurrencyType::Dollars})
         Book(state, airline, gifts, 100'000'000, {.currency = currency});
     });
@@ -157,7 +157,7 @@ TEST(LocalShop, HonoursItsBonuses) {
   EXPECT_EQ(player.Buy(611).status, 1);
   const auto dollars = player.Get<BaseMessage>("/shop2023/categories").ressources.dollar;
   player.Wait(Local::Day);
-  EXPECT_EQ(player.Get<BaseMessage>("/shop2023/categories").ressources.dollar, dollars + 1'000'000);
+  EXPECT_GT(player.Get<BaseMessage>("/shop2023/categories").ressources.dollar, dollars + 900'000) << "less the day's costs";
   player.WithAirline([](const Local::State& state, const Local::Airline& airline) {
     EXPECT_EQ(Local::ActiveBonuses(state, airline).size(), 4u) << "two with an end, free audits and simulations";
   });

@@ -54,8 +54,10 @@ const ShopOfferPromo* PromoOf(const IShopOffer& offer) {
   const auto* promoted = dynamic_cast<const ICanHaveShopPromo*>(&offer);
   return promoted && promoted->Promo ? &*promoted->Promo : nullptr;
 }
-bool IsAircraft(const IShopOffer& offer) { return dynamic_cast<const IAircraftOffer*>(&offer); }
-bool IsSwap(const IShopOffer& offer) { return dynamic_cast<const SwapShopOffer*>(&offer); }
+template <class Kind>
+bool Is(const IShopOffer& offer) {
+  return dynamic_cast<const Kind*>(&offer) != nullptr;
+}
 
 // ---------------------------------------------------------------- Stickers
 
@@ -77,13 +79,15 @@ AnyModel ToStickerView(const ShopOfferState& state) {
 
 LocalizedString GetPromoStickerText(const ShopOfferPromo& promo, const IShopOffer& offer) {
   if (!promo.IsBasedOnValue) return LocalizedString::FromText(Format("-{0}%", promo.Value));
-  if (!IsAircraft(offer) && !IsSwap(offer)) return LocalizedString::FromText(Format("{0}%", promo.Value));
+  if (!Is<IAircraftOffer>(offer) && !Is<SwapShopOffer>(offer))
+    return LocalizedString::FromText(Format("{0}%", promo.Value));
   return LocalizedString::FromText(Format("x{0}", Engine::ToInt32(Engine::RoundHalfToEven(promo.Value / 100.0))));
 }
 
 LocalizedString GetPromoStickerSubtitleText(const IShopOffer& offer) {
-  if (IsSwap(offer)) return {};
-  return LocalizedString::FromKey(IsAircraft(offer) ? "PromotionalSticker/Aircraft" : "PromotionalSticker/Value");
+  if (Is<SwapShopOffer>(offer)) return {};
+  return LocalizedString::FromKey(Is<IAircraftOffer>(offer) ? "PromotionalSticker/Aircraft"
+                                                            : "PromotionalSticker/Value");
 }
 
 // More for the same price stands on a ribbon, a lower price on a disc.
@@ -99,15 +103,14 @@ AnyModel ToStickerView(const ShopOfferPromo& promo, const IShopOffer& offer) {
 
 // ---------------------------------------------------------------- For the log
 
-std::string KindOf(const IShopOffer& offer) {
-  const auto is = [&offer]<class Kind>(const Kind*) { return dynamic_cast<const Kind*>(&offer) != nullptr; };
-  if (is(static_cast<const SpecialShopOffer*>(nullptr))) return "specialShopOffer";
-  if (is(static_cast<const SwapShopOffer*>(nullptr))) return "swapShopOffer";
-  if (is(static_cast<const PackShopOffer*>(nullptr))) return "packShopOffer";
-  if (is(static_cast<const IGiftOffer*>(nullptr))) return "giftShopOffer";
-  if (is(static_cast<const WorkshopShopOffer*>(nullptr))) return "workshopShopOffer";
-  if (is(static_cast<const AircraftShopOffer*>(nullptr))) return "aircraftShopOffer";
-  if (is(static_cast<const SingleContentShopOffer*>(nullptr))) return "singleContentShopOffer";
+std::string_view KindOf(const IShopOffer& offer) {
+  if (Is<SpecialShopOffer>(offer)) return "specialShopOffer";
+  if (Is<SwapShopOffer>(offer)) return "swapShopOffer";
+  if (Is<PackShopOffer>(offer)) return "packShopOffer";
+  if (Is<IGiftOffer>(offer)) return "giftShopOffer";
+  if (Is<WorkshopShopOffer>(offer)) return "workshopShopOffer";
+  if (Is<AircraftShopOffer>(offer)) return "aircraftShopOffer";
+  if (Is<SingleContentShopOffer>(offer)) return "singleContentShopOffer";
   return "Unknown default";
 }
 
@@ -119,7 +122,7 @@ std::string GetViewModelBindExceptionMessage(const IShopOffer& shopOffer, const 
   std::string text = Format("Is magnate {0} / ", TrueOrFalse(API_CV_Info::IsSpeed()));
   text += Format("Offer Title {0} /", shopOffer.Title ? shopOffer.Title.ToString() : "");
   text += Format("Offer Id {0} /Offer API Id {1} /", shopOffer.Id, shopOffer.ApiId());
-  text += "Offer Legacy Type " + shopOffer.LegacyOfferType + " /Type : " + KindOf(shopOffer) + " /";
+  text += Format("Offer Legacy Type {0} /Type : {1} /", shopOffer.LegacyOfferType, KindOf(shopOffer));
   if (const auto* several = dynamic_cast<const IOfferContents*>(&shopOffer)) {
     text += Format("Offer Content is null or empty: {0} /", TrueOrFalse(several->Contents.empty()));
   }

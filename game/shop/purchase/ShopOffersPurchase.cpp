@@ -4,6 +4,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/NotAvailable.h"
+#include "game/notifications/GameNotificationHandler.h"
 #include "game/services/AudioManager.h"
 #include "game/shop/cards/ShopOfferExtensions.h"
 #include "game/shop/catalogue/ShopDataContainer.h"
@@ -55,17 +56,23 @@ void AddToFleet(const APIJSON::OLD_SHOP::Fleet& aircraft) {
   AircraftModelsContainer::Shared().AddAircraftModel(aircraft.model);
 }
 
+void NoteBought(const Offer& offer) {
+  Single<ShopDataContainer>().ProcessOfferPurchase(offer);
+  GameNotificationHandler* badges = GameNotificationHandler::Instance();
+  if (badges && Cast<IGiftOffer>(offer)) badges->OnShopGiftCollected(offer->Id);
+}
+
 void OnSwapSuccess(const Purchase& reply, const Offer& offer) {
   ShopOfferPurchaseTracking::TrackOfferPurchasedEvent(*offer, false);
   Single<DUVContainer>().AddSkins(reply.aircraftSkinList);
   for (const auto& aircraft : reply.fleet) AddToFleet(aircraft);
   Single<ShopEvents>().PurchasableBoughtEvent(offer);
-  Single<ShopDataContainer>().ProcessOfferPurchase(offer);
+  NoteBought(offer);
   ShowReward(offer, offer->Title, LocalizedString::FromKey("Popup/PopupShop/TransactionSuccess"));
 }
 
 void OnWorkshopOfferSuccess(const Offer& offer, bool isSpecialOffer) {
-  Single<ShopDataContainer>().ProcessOfferPurchase(offer);
+  NoteBought(offer);
   const std::string purchase = ReplaceAll(offer->Title.ToString(), ":dollar:", ":dollars:");
   const auto message =
       LocalizedString::FromKey("Popup/PopupShop/Workshop/TransactionSuccess").Replace("#PURCHASE", purchase);
@@ -81,7 +88,7 @@ std::string IataOfHub(int hubId) {
 }
 
 void WorkshopAircraftOfferSuccess(const Offer& offer, const CurrentBonus& bonus, int hubId, bool isSpecialOffer) {
-  Single<ShopDataContainer>().ProcessOfferPurchase(offer);
+  NoteBought(offer);
   AddToFleet(bonus.fleet);
   const std::string& livery = bonus.skin.picturePath.GetDefaultResolution();
   if (!livery.empty()) Single<DUVContainer>().AddSkin(bonus.skin.id, livery);

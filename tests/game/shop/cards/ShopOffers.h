@@ -15,7 +15,8 @@ Ptr<Offer> NewOffer(std::int64_t id = 7) {
   offer->LegacyOfferType = "shop";
   offer->Title = Vudide::LocalizedString::FromText("Treasure");
   offer->Price = Models::ZURedod(500);
-  offer->ShopSubCategory = Make<ShopSubCategory>(ShopSubCategory{.Title = Vudide::LocalizedString::FromText("Packs"), .IsVisible = true});
+  offer->ShopSubCategory =
+      Make<ShopSubCategory>(ShopSubCategory{.Title = Vudide::LocalizedString::FromText("Packs"), .IsVisible = true});
   if constexpr (std::is_base_of_v<ILimitedOffer, Offer>) offer->SetRemaining(3);
   if constexpr (std::is_base_of_v<IUniqueContentOffer, Offer>) offer->Content = Make<OfferContent>();
   return offer;

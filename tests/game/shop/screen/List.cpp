@@ -133,6 +133,17 @@ TEST_F(ShopList, AnOfferIsBoundAgainInItsPair) {
   EXPECT_EQ(Adapter().Count(), 3);
 }
 
+TEST_F(ShopList, AQuestionBindsTwoRowsAgainAtMost) {
+  Sell("pack", {1, 1, 1, 1});
+  TheShop().GetOffer(10)->AskToConfirm();
+  int bound = 0;
+  Adapter().Items().ObserveReplace() | Subscribe([&] { ++bound; });
+  TheShop().GetOffer(12)->AskToConfirm();
+  EXPECT_EQ(bound, 2);
+  TheShop().GetOffer(12)->CancelConfirmation();
+  EXPECT_EQ(bound, 3);
+}
+
 TEST_F(ShopList, TheCategoryIsTheOneThatFillsTheScreen) {
   Sell("pack", {1, 1, 1, 1, 2});
   const auto first = TheShop().CategoriesProperty().Value()[0], second = TheShop().CategoriesProperty().Value()[1];

@@ -110,6 +110,30 @@ TEST_F(ShopVisit, TellsTheServerWhatThePlayerDid) {
   EXPECT_EQ(report.durationPerCategories[1].data.footerClicked, 1);
 }
 
+int CountBelow(const Engine::Object& object) {
+  int count = 1;
+  for (const Engine::Object* child : object.Children()) count += CountBelow(*child);
+  return count;
+}
+
+TEST_F(ShopVisit, LeavesNothingBehind) {
+  const auto countObjects = [] {
+    int count = 0;
+    for (const Engine::Scene* scene : Engine::LoadedScenes()) {
+      for (const Engine::Object* root : scene->Roots()) count += CountBelow(*root);
+    }
+    return count;
+  };
+  Open();
+  Leave();
+  const int afterTheFirst = countObjects();
+  for (int visit = 0; visit < 5; ++visit) {
+    Open();
+    Leave();
+  }
+  EXPECT_EQ(countObjects(), afterTheFirst);
+}
+
 // ---------------------------------------------------------------- Purchases
 
 TEST_F(ShopVisit, OnePurchaseAtATime) {
@@ -121,7 +145,7 @@ TEST_F(ShopVisit, OnePurchaseAtATime) {
   game.Frames(3);
   EXPECT_EQ(game.Server().Count(Purchase), 1);
   game.Server().Release();
-  game.WaitFor("Pack 100").Frames(5);
+  game.WaitFor("It's yours").Frames(5);
   EXPECT_EQ(Cast<ILimitedOffer>(TheShop().GetOffer(100))->Remaining.Value(), 1);
   EXPECT_EQ(Cast<ILimitedOffer>(TheShop().GetOffer(101))->Remaining.Value(), 2);
 }
