@@ -123,11 +123,11 @@ SPONSORSHIP::News TakeNews(const Visit& visit) {
   return {untold, untold * GainOfSponsor};
 }
 
-SPONSORSHIP::Sponsorship ShowSponsorship(Visit& visit) {
+SPONSORSHIP::SponsorshipProfile DescribeFriends(const Visit& visit) {
   const Friends friends = visit.state.About<Friends>(visit.Airline());
-  SPONSORSHIP::Sponsorship reply;
-  reply.sponsorshipProfile.sponsorshipCode = Format("{0}{1}", SponsorCode, visit.caller);
-  SPONSORSHIP::SponsorshipStatus& status = reply.sponsorshipProfile.sponsorshipStatus;
+  SPONSORSHIP::SponsorshipProfile profile;
+  profile.sponsorshipCode = Format("{0}{1}", SponsorCode, visit.caller);
+  SPONSORSHIP::SponsorshipStatus& status = profile.sponsorshipStatus;
   status.numberMaxOfSponsees = MostFriends;
   status.numberOfSponsees = friends.count;
   status.isSponsee = friends.sponsor != 0;
@@ -135,12 +135,18 @@ SPONSORSHIP::Sponsorship ShowSponsorship(Visit& visit) {
   status.sponsorGain.dollarPerSponsor = GainOfSponsor;
   status.sponseeGain.dollar = GainOfFriend;
   status.news = TakeNews(visit);
+  return profile;
+}
+
+SPONSORSHIP::Sponsorship ShowSponsorship(Visit& visit) {
+  SPONSORSHIP::Sponsorship reply;
+  reply.sponsorshipProfile = DescribeFriends(visit);
   return reply;
 }
 ANSWER("GET /account/sponsorship", ShowSponsorship)
 
 void TellOfFriends(Visit& visit, APIJSON::LOADING::BadgeNotification& reply) {
-  reply.sponsorship.sponsorshipStatus.news = TakeNews(visit);
+  reply.sponsorship = DescribeFriends(visit);
 }
 HOOK(Replying<APIJSON::LOADING::BadgeNotification>, TellOfFriends)
 

@@ -3,7 +3,6 @@
 #include "game/world/records/StartUp.h"
 #include "localserver/Answers.h"
 #include "localserver/Languages.h"
-#include "localserver/Languages.h"
 #include "localserver/Recipes.h"
 #include "localserver/company/Profile.h"
 #include "localserver/maintenance/Incidents.h"

@@ -22,9 +22,12 @@ void StayGuest(const Guest& guest, LoginLoadingStep& loginStep) {
   DatabaseHandler::SaveCredentialsIntoLocalDB(guest.login, guest.password);
   SettingsPlayerPrefs::SetGuestKey("GUEST");
   loginStep.ChangeCredentials(guest.login, guest.password);
-  Doors::ShowRequestDialog({.title = Vudide::LocalizedString::FromKey("BaseTranslation/Problem"),
-                            .message = Vudide::LocalizedString::FromKey("Popup/LinkAccountPopup/SameMode"),
-                            .button = Vudide::LocalizedString::FromKey("BaseTranslation/Ok")});
+  // The logout that follows closes all dialogs.
+  Connection::OnLogout() | First() | Delay(Frames(2)) | Subscribe([] {
+    Doors::ShowRequestDialog({.title = Vudide::LocalizedString::FromKey("BaseTranslation/Problem"),
+                              .message = Vudide::LocalizedString::FromKey("Popup/LinkAccountPopup/SameMode"),
+                              .button = Vudide::LocalizedString::FromKey("BaseTranslation/Ok")});
+  });
 }
 
 }  // namespace
