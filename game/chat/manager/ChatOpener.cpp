@@ -55,17 +55,19 @@ void Report(const std::exception_ptr& error) {
   DisplayPopupErrorChatInitializationFailed();
 }
 
+auto ReportingErrors() {
+  return Catch([](const std::exception_ptr& error) {
+    Report(error);
+    return Empty<Unit>();
+  });
+}
+
 }  // namespace
 
 bool IsOpen() { return SceneManagerUtils::IsSceneOpened(SceneName); }
 
 Observable<Unit> Open() {
-  return Single<Opening>().running.Get(SceneName, [] {
-    return WithLoader(OpenAnew() | Catch([](const std::exception_ptr& error) {
-                        Report(error);
-                        return Empty<Unit>();
-                      }));
-  });
+  return Single<Opening>().running.Get(SceneName, [] { return WithLoader(OpenAnew() | ReportingErrors()); });
 }
 
 Observable<Unit> Close() { return SceneManagerUtils::TryUnloadSceneAsync(SceneName); }
@@ -79,7 +81,12 @@ Observable<Unit> OpenAndFocusOnMember(std::int64_t memberId) {
     return Timer(Frames(DelayFrameAfterScreenElementThrottle)) |
            Do([&manager, memberId] { manager.SetConversationFilter(memberId); });
   };
-  return WithLoader(Open() | FlatMap([memberId] { return FindFriendIfExists(memberId); }) | FlatMap(focus) | First());
+  // The conversation may be one that can't be loaded.
+  return WithLoader(Open() | FlatMap([memberId, focus] {
+                      return FindFriendIfExists(memberId) | FlatMap(focus) | Timeout(Seconds(LongestOpening)) |
+                             ReportingErrors();
+                    }) |
+                    First());
 }
 
 void DisplayPopupErrorChatInitializationFailed() {

@@ -137,3 +137,13 @@ TEST_F(ChatScreens, TheWallComesAndGoesWithTheAlliance) {
   game.Frames(40);
   EXPECT_FALSE(Manager().Chat().Conversations().Find(chat.Wall(12)));
 }
+
+TEST_F(ChatScreens, AConversationThatCannotBeLoadedLeavesThePlayerFree) {
+  AddFriend(8, "Berta");
+  chat.Ignore("joinChat");
+  Connect();
+  game.ExpectError("timed out");
+  ChatOpener::OpenAndFocusOnMember(8) | Subscribe();
+  game.WaitFor("ChatTitle").Seconds(32);
+  game.Tap("OK").Frames(30).Tap("Pending");
+}
