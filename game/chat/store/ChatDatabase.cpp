@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/foundation/storage/PathHolder.h"
-#include "game/foundation/text/Clocks.h"
 
 namespace Murmurat {
 
@@ -350,7 +349,7 @@ Observable<int> CharacterMessages::UnreadCount(const DatabasePtr& database, cons
 Observable<int> ReadCursors::CreateReadingCursorIfNecessary(const DatabasePtr& database, const std::string& channelId) {
   return ToWriteObservableForChat(Database::InsertInto("read_cursor")
                                       .Columns({"ChannelId", "LastReadDate"})
-                                      .AddValues(channelId, SQLHerald::ToSqlString(Single<ServerTime>().Time()))
+                                      .AddValues(channelId, SQLHerald::ToSqlString(Now()))
                                       .OnConflict("DO NOTHING")
                                       .ToQuery(),
                                   database);

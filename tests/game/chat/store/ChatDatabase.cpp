@@ -1,6 +1,7 @@
 #include "game/chat/store/ChatDatabase.h"
 
 #include "game/foundation/storage/PathHolder.h"
+#include "game/foundation/text/Clocks.h"
 #include "game/world/records/Realtime.h"
 #include "tests/support/GameTest.h"
 
@@ -140,9 +141,22 @@ TEST_F(ChatDatabaseTest, AReadCursorIsMadeOnce) {
   EXPECT_FALSE(Run(ReadCursors::GetByChannelId(Database(), "c"))->LastReadDate);
   Run(ReadCursors::CreateReadingCursorIfNecessary(Database(), "c"));
   EXPECT_TRUE(Run(ReadCursors::GetByChannelId(Database(), "c"))->LastReadDate);
-  Run(ReadCursors::UpdateCursorAfterRead(Database(), "c", DateTime(2020, 1, 1)));
+  Run(ReadCursors::UpdateCursorAfterRead(Database(), "c", *DateTime::Parse("2020-01-01T00:00:00Z")));
   Run(ReadCursors::CreateReadingCursorIfNecessary(Database(), "c"));
   EXPECT_EQ(Run(ReadCursors::GetByChannelId(Database(), "c"))->LastReadDate, "2020-01-01T00:00:00Z");
+}
+
+// The game server's dates name no zone. In Tokyo the whole morning would be unread.
+TEST_F(ChatDatabaseTest, AReadCursorIsInTheServersZone) {
+  const char* zone = getenv("TZ");
+  const std::string before = zone ? zone : "";
+  setenv("TZ", "JST-9", 1);
+  tzset();
+  Single<ServerTime>().SetTime("2026-06-01 12:00:00");
+  Run(ReadCursors::CreateReadingCursorIfNecessary(Database(), "c"));
+  zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+  tzset();
+  EXPECT_EQ(Run(ReadCursors::GetByChannelId(Database(), "c"))->LastReadDate->substr(0, 16), "2026-06-01T12:00");
 }
 
 TEST_F(ChatDatabaseTest, ARowThatCantBeReadIsPassedOver) {
