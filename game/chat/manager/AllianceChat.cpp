@@ -6,7 +6,7 @@ namespace {
 
 using Profile = Ptr<Models::Alliance::MyAllianceProfile>;
 
-// Joins the wall of whatever alliance he is in, from the moment that it is known.
+// Joins the wall of whatever alliance he is in, each time that the chat is ready: its file may be a new one.
 class AllianceChatObserver : public Component {
  public:
   FIELDS(AllianceChatObserver, Component, _chatManager, _alliance)
@@ -14,12 +14,13 @@ class AllianceChatObserver : public Component {
  protected:
   void OnStart() override {
     const auto& alliance = _alliance->MyAllianceProperty();
-    alliance | Where([](const Profile& profile) { return profile && profile->Id != 0; }) |
-        FlatMap([this](const Profile& profile) {
-          const auto& [acronym, name] = profile->AcronymAndName;
-          return _chatManager->Chat().JoinAllianceRoom(profile->Id, name, acronym);
-        }) |
-        Subscribe(Lifetime());
+    _chatManager->Chat().WhileReady([this, alliance] {
+      return alliance | Where([](const Profile& profile) { return profile && profile->Id != 0; }) |
+             FlatMap([this](const Profile& profile) {
+               const auto& [acronym, name] = profile->AcronymAndName;
+               return _chatManager->Chat().JoinAllianceRoom(profile->Id, name, acronym);
+             });
+    }) | Subscribe(Lifetime());
     // Without a connection it isn't waited for: the next player's wall could be the one that goes. The server turns him
     // away then.
     alliance | Pairs() | Where([this](const Profile& before, const Profile& now) {

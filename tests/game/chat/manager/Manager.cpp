@@ -138,6 +138,19 @@ TEST_F(ChatScreens, TheWallComesAndGoesWithTheAlliance) {
   EXPECT_FALSE(Manager().Chat().Conversations().Find(chat.Wall(12)));
 }
 
+// A failed file is made anew when the chat is next opened.
+TEST_F(ChatScreens, TheWallOutlivesItsFile) {
+  TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | Subscribe();
+  Connect();
+  const auto file = SQLHerald::Database::Open(DatabaseController::DatabasePath("Magnate_7"), 0);
+  file->Write(SQLHerald::Query{"DROP TABLE \"nakama_user\";", {}});
+  game.ExpectError("no such table");
+  Manager().Chat().RefreshFriends() | Subscribe();
+  game.Frames(20);
+  Connect();
+  EXPECT_TRUE(Manager().Chat().Conversations().Find(chat.Wall(12)));
+}
+
 TEST_F(ChatScreens, AConversationThatCannotBeLoadedLeavesThePlayerFree) {
   AddFriend(8, "Berta");
   chat.Ignore("joinChat");
