@@ -1,5 +1,5 @@
-// On an idle machine: the cards of 200 offers stand within two frames of the reply, no frame of filling the list with 50
-// takes 100 ms, and 1,000 offers scroll at the cost of 50, within 10 %, in frames of less than 8 ms.
+// On an idle machine: the cards of 200 offers stand within two frames of the reply, no frame of filling the list with
+// 50 takes 100 ms, and 1,000 offers scroll at the cost of 50, within 10 %, in frames of less than 8 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/assets/Layout.h"
@@ -30,7 +30,8 @@ Raw::OffersRaw Offers(int count) {
   constexpr const char* Templates[] = {"pack", "iapSmall", "iapSmall", "workshopBig", "swap", "big", "gift"};
   Raw::OffersRaw reply;
   for (int id = 0; id < count; ++id) {
-    const Raw::ContentRaw content{.amount = 10, .labelShort = "10", .labelLong = "10 coins", .effectType = "cvCoinBonus"};
+    const Raw::ContentRaw content{
+        .amount = 10, .labelShort = "10", .labelLong = "10 coins", .effectType = "cvCoinBonus"};
     reply.offers.push_back({.id = id,
                             .legacyOfferType = "shop",
                             .subCategoryId = id / OffersASubCategory,

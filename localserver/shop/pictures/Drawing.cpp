@@ -116,8 +116,8 @@ class PilePainter {
     _canvas.Stroke(edge, Shaded(_piece.color, 0.7f).WithAlpha(0.5f), 1.5);
     _canvas.Fill(top, Downward(place.y + thick + height / 2, place.y + thick - height / 2, Lit(_piece.color, 0.35f),
                                _piece.color));
-    _canvas.Stroke(Outline::Ellipse({place.x, place.y + thick}, Width * 0.8, height * 0.8),
-                   Shaded(_piece.color, 0.25f), 3);
+    _canvas.Stroke(Outline::Ellipse({place.x, place.y + thick}, Width * 0.8, height * 0.8), Shaded(_piece.color, 0.25f),
+                   3);
     _canvas.Fill(Symbol().Mapped({0.72, 0}, {0, 0.72 * Flat}).Placed({place.x, place.y + thick}),
                  Shaded(_piece.color, 0.55f));
   }
@@ -126,9 +126,8 @@ class PilePainter {
     const auto at = [&](const Outline& outline) { return outline.Turned(item.tilt).Placed(item.place); };
     const double size = Width * 1.16;
     _canvas.Fill(at(Outline::Ellipse({7, -2}, size, size)), Shaded(_piece.color, 0.55f));
-    _canvas.Fill(at(Outline::Ellipse({}, size, size)),
-                 Downward(item.place.y + size / 2, item.place.y - size / 2, Lit(_piece.color, 0.55f),
-                          Shaded(_piece.color, 0.15f)));
+    _canvas.Fill(at(Outline::Ellipse({}, size, size)), Downward(item.place.y + size / 2, item.place.y - size / 2,
+                                                                Lit(_piece.color, 0.55f), Shaded(_piece.color, 0.15f)));
     _canvas.Fill(at(Outline::Ellipse({}, size * 0.82, size * 0.82)),
                  Downward(item.place.y + size / 2, item.place.y - size / 2, Shaded(_piece.color, 0.1f),
                           Lit(_piece.color, 0.25f)));
@@ -177,8 +176,8 @@ class PilePainter {
 std::span<const Item> ItemsOf(bool areRound, int size) {
   static constexpr std::array Discs1{Item{{-56, -84}, 2}, Item{{44, -50}, 0, -8}};
   static constexpr std::array Discs2{Item{{-74, -66}, 4}, Item{{66, -74}, 2}, Item{{10, -66}, 0, -8}};
-  static constexpr std::array Discs3{Item{{-100, -50}, 5}, Item{{24, -34}, 8}, Item{{118, -66}, 3},
-                                     Item{{-62, -98}, 2}, Item{{52, -86}, 0, -10}};
+  static constexpr std::array Discs3{Item{{-100, -50}, 5}, Item{{24, -34}, 8}, Item{{118, -66}, 3}, Item{{-62, -98}, 2},
+                                     Item{{52, -86}, 0, -10}};
   static constexpr std::array Discs4{Item{{-52, -10}, 10}, Item{{80, -14}, 8},   Item{{-138, -50}, 6},
                                      Item{{20, -44}, 7},   Item{{146, -62}, 5},  Item{{-78, -96}, 3},
                                      Item{{110, -106}, 2}, Item{{20, -92}, 0, 8}};
@@ -186,8 +185,8 @@ std::span<const Item> ItemsOf(bool areRound, int size) {
   static constexpr std::array Cards2{Item{{-30, 0}, 0, 18}, Item{{0, 4}, 0, 0}, Item{{30, -4}, 0, -18}};
   static constexpr std::array Cards3{Item{{-6, -112}, 5}, Item{{-40, 16}, 0, 28}, Item{{-16, 26}, 0, 9},
                                      Item{{12, 26}, 0, -10}, Item{{38, 14}, 0, -29}};
-  static constexpr std::array Cards4{Item{{-86, -80}, 14},   Item{{92, -84}, 12},    Item{{-62, 22}, 0, 40},
-                                     Item{{-36, 38}, 0, 20}, Item{{0, 44}, 0, 0},    Item{{34, 36}, 0, -20},
+  static constexpr std::array Cards4{Item{{-86, -80}, 14},   Item{{92, -84}, 12}, Item{{-62, 22}, 0, 40},
+                                     Item{{-36, 38}, 0, 20}, Item{{0, 44}, 0, 0}, Item{{34, 36}, 0, -20},
                                      Item{{60, 18}, 0, -40}, Item{{2, -134}, 6}};
   switch (size) {
     case 1: return areRound ? std::span<const Item>(Discs1) : Cards1;
@@ -226,9 +225,7 @@ Canvas DrawMedallion(std::string_view icon, int hue) {
   canvas.Fill(Outline::Ellipse({}, 326, 326), Shaded(gold, 0.55f));
   const Outline face = Outline::Ellipse({0, -3}, 316, 316);
   canvas.Fill(face, Downward(160, -160, ColorOfHue(hue, 0.55f, 0.92f), ColorOfHue((hue + 24) % 360, 0.85f, 0.42f)));
-  canvas.Inside(face, [&] {
-    canvas.Fill(Outline::Ellipse({-40, 150}, 420, 260), White.WithAlpha(0.14f));
-  });
+  canvas.Inside(face, [&] { canvas.Fill(Outline::Ellipse({-40, 150}, 420, 260), White.WithAlpha(0.14f)); });
   canvas.Fill(symbol.Placed({4, -8}), Dark.WithAlpha(0.35f));
   canvas.Fill(symbol, Downward(95, -95, White, Color::FromRgba(0xDCE8F4FF)));
   return canvas;
@@ -247,7 +244,8 @@ Canvas DrawGift(int hue) {
   };
   canvas.Fill(wall(0, -140, 44, -176), Downward(40, -170, light, deep));
   canvas.Fill(wall(0, 140, 44, -176), Downward(40, -170, Shaded(light, 0.3f), Shaded(deep, 0.35f)));
-  canvas.Fill(Outline::Polygon({{-86, 34}, {-50, 28}, {-50, -164}, {-86, -155}}), Downward(40, -170, ribbon, Shaded(ribbon, 0.3f)));
+  canvas.Fill(Outline::Polygon({{-86, 34}, {-50, 28}, {-50, -164}, {-86, -155}}),
+              Downward(40, -170, ribbon, Shaded(ribbon, 0.3f)));
   canvas.Fill(Outline::Polygon({{86, 34}, {50, 28}, {50, -164}, {86, -155}}),
               Downward(40, -170, Shaded(ribbon, 0.25f), Shaded(ribbon, 0.5f)));
 
@@ -280,9 +278,9 @@ Canvas DrawBackground(int hue) {
   constexpr double width = 1024, height = 256;
   Canvas canvas(width, height);
   const Outline all = Outline::Rounded({width / 2, height / 2}, width, height, 0);
-  canvas.Fill(all, {{0, 0},
-                    {width, height},
-                    {{0, ColorOfHue(hue, 0.72f, 0.56f)}, {1, ColorOfHue((hue + 30) % 360, 0.8f, 0.2f)}}});
+  canvas.Fill(
+      all,
+      {{0, 0}, {width, height}, {{0, ColorOfHue(hue, 0.72f, 0.56f)}, {1, ColorOfHue((hue + 30) % 360, 0.8f, 0.2f)}}});
   for (int ring = 8; ring > 0; --ring) {
     canvas.Fill(Outline::Ellipse({width * 0.12, height * 0.45}, 70.0 * ring, 60.0 * ring), White.WithAlpha(0.018f));
   }

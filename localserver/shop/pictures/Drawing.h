@@ -12,7 +12,7 @@ namespace Local::ShopPictures {
 Canvas DrawPile(std::string_view currency, int size);
 Canvas DrawMedallion(std::string_view icon, int hue);  // a bonus
 Canvas DrawGift(int hue);
-Canvas DrawBackground(int hue);  // of a card: soft, and dark enough for white letters
+Canvas DrawBackground(int hue);                       // of a card: soft, and dark enough for white letters
 Canvas DrawSticker(std::string_view shape, int hue);  // "disc" or "ribbon"
 
 }  // namespace Local::ShopPictures
