@@ -23,13 +23,22 @@ class BenchedScreen {
     Server().Poll();
     double start = WorkedSoFar();
     _game->Frame(1.0 / 30);
-    double work = WorkedSoFar() - start;
+    double work = _undrawn = WorkedSoFar() - start;
     _window.Draw(1, [&](Canvas& canvas) {
       start = WorkedSoFar();
       Single<Display>().Draw(canvas);
       work += WorkedSoFar() - start;
     });
     return work;
+  }
+
+  // Of the last frame's work, what wasn't drawing. A driver without a graphics processor counts as drawing: it places
+  // each corner of a line in the caller's thread.
+  double Undrawn() const { return _undrawn; }
+
+  void FrameUndrawn(double seconds) {
+    Server().Poll();
+    _game->Frame(seconds);
   }
 
   // Without a screen the driver keeps many frames waiting, with every texture that they use.
@@ -41,6 +50,7 @@ class BenchedScreen {
 
  private:
   BenchedGame _game;
+  double _undrawn = 0;
   Window _window{{.width = 1920, .height = 1080, .onScreen = false}};
 };
 
