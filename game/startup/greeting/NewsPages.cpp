@@ -14,8 +14,18 @@ COMPONENT(NewsPages)
 
 void WordOfTheDayContent::Init(const WordOfTheDay& item) {
   if (_labelContent) _labelContent->SetText(EmojiConstants::FormatOldEmojisToNews(item.Message));
-  if (_texture) ImageStorageExtensions::DisplayImageFromUrl(item.ImagePath, *_texture);
+  _picturePath = item.ImagePath;
   _redirectionLink = item.Link;
+}
+
+void WordOfTheDayContent::ShowPicture(const std::function<void()>& onLoaded) {
+  const std::string path = std::exchange(_picturePath, "");
+  if (_texture && !path.empty()) {
+    ImageStorageExtensions::DisplayImageFromUrl(path, *_texture, ImageStorageExtensions::LifecycleEvent::Destroyed,
+                                                onLoaded);
+  } else if (onLoaded) {
+    onLoaded();
+  }
 }
 
 void WordOfTheDayContent::SetTriggerOnContent(const Action& action) {
@@ -47,6 +57,18 @@ void NewsPages::Show(const std::vector<WordOfTheDay>& news) {
   _slot = _currentPage;
   _grid->SetAnchoredPosition({-static_cast<float>(_slot) * WordOfTheDayWidth, 0});
   UpdatePageIndicators();
+  if (!_pages.empty()) {
+    CurrentContent().ShowPicture([self = Ref(this)] {
+      if (self) self->ShowNeighbours();
+    });
+  }
+}
+
+// Pictures come one after the other, and none during a slide: each costs a frame.
+void NewsPages::ShowNeighbours() {
+  if (_pages.empty()) return;
+  for (const int step : {1, Count() - 1})
+    _pages[static_cast<std::size_t>((_currentPage + step) % Count())]->ShowPicture();
 }
 
 void NewsPages::Place(int page, int slot) {
@@ -60,9 +82,13 @@ void NewsPages::Turn(bool forward, Action onArrival) {
   _slot += step;
   Place(_currentPage, _slot);
   UpdatePageIndicators();
+  CurrentContent().ShowPicture();
   _slide.Kill();
   _slide = Engine::MoveAnchoredTo(*_grid, {-static_cast<float>(_slot) * WordOfTheDayWidth, 0}, SlideTransitionDuration)
-               .OnEnd(std::move(onArrival));
+               .OnEnd([this, onArrival = std::move(onArrival)] {
+                 onArrival();
+                 ShowNeighbours();
+               });
 }
 
 // On our dark ground the bright one stands out.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,8 @@ class WordOfTheDayContent : public Component {
   using WordOfTheDay = LoadingNotifications::BadgeNotificationsDataModel::BadgeNotificationsWordsOfTheDay::WordOfTheDay;
 
   void Init(const WordOfTheDay& item);
+  // Fetches its picture, once. `onLoaded` is called when it is there, or at once without a picture.
+  void ShowPicture(const std::function<void()>& onLoaded = {});
   const std::string& GetRedirectionLink() const { return _redirectionLink; }
   void SetTriggerOnContent(const Action& action);  // what a touch does; an empty one takes it away
 
@@ -24,6 +27,7 @@ class WordOfTheDayContent : public Component {
   Ref<Engine::RawImage> _texture;    // likewise
   Ref<Engine::Button> _myTrigger;
   std::string _redirectionLink;
+  std::string _picturePath;  // until it is asked for
 };
 
 // The news side by side in an endless row, of which one is in the window, and a dot for each.
@@ -52,6 +56,7 @@ class NewsPages : public Component {
  private:
   void Place(int page, int slot);
   void UpdatePageIndicators();
+  void ShowNeighbours();
 
   Ref<Engine::Rect> _grid;
   Ref<WordOfTheDayContent> _textualWordOfTheDayObject;

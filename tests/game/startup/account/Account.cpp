@@ -110,6 +110,7 @@ struct AccountPage : AccountPopups {
     status.sponsorGain.dollarPerSponsor = 1'000'000'000;
     Answer("/account/sponsorship", sponsorship);
     Answer("/account/soft_delete", APIJSON::GLOBAL::BaseMessage());
+    game.Show("progression/agenda/manager");
     Put("ui/home/panels", 1);
     game.Frames(1);
     Doors::OpenOptions();
