@@ -236,7 +236,7 @@ class ConversationAutoScrollView : public Component {
   // A few messages hang above the writing area, not below the header.
   void StandOnTheGround() {
     auto& layout = _recyclerView->Layout();
-    const float room = layout.ViewportLength() - (layout.ExpandingSize() - _roomAbove);
+    const float room = layout.ViewportLength() - (layout.ExpandingSize() - std::max(0.f, _roomAbove));
     if (std::abs(std::max(0.f, room) - _roomAbove) < 1) return;
     _roomAbove = std::max(0.f, room);
     Engine::Padding padding = _padding;
@@ -262,7 +262,7 @@ class ConversationAutoScrollView : public Component {
   Ref<RecyclerView> _recyclerView;
   float _distanceToEnd = 0;
   Engine::Padding _padding;  // of the list
-  float _roomAbove = 0;
+  float _roomAbove = -1;     // not known yet
   Engine::RoutineHandle _scrolling;
 };
 COMPONENT(ConversationAutoScrollView)
