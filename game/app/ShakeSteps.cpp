@@ -65,11 +65,11 @@ bool IsMapInFront() {
 
 // What a reward brings flies to the counters when it is closed, and when a spin is kept.
 void CloseReward(Road& road) {
-  for (const char* key : {"BaseTranslation/Keep", "BaseTranslation/Ok"}) {
-    const std::string answer = Translation(key);
-    if (!Engine::FindTarget(answer, {.wholeOnly = true}).object) continue;
-    road.Play("tap \"" + answer + "\"");
+  for (const char* key : {"BaseTranslation/Ok", "Popup/PopupShop/TransactionContinue"}) {
+    if (!Engine::FindTarget(Translation(key), {.wholeOnly = true}).object) continue;
+    road.Play("tap \"" + Translation(key) + "\"");
     road.Play("rest 3");
+    return;
   }
 }
 
