@@ -8,6 +8,7 @@
 #include "game/ui/controls/ScrollingButtonSelectors.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/records/Account.h"
+#include "game/world/records/BadgeNotifications.h"
 #include "tests/benchmarks/BenchedPopups.h"
 
 namespace {
@@ -25,6 +26,8 @@ void Report(benchmark::State& state, double worst, double limit) {
 class BenchedCavern : public BenchedPopups {
  public:
   BenchedCavern() {
+    Answer("/loading/notification", APIJSON::LOADING::BadgeNotification());
+    Put("notifications/handlers", 0);
     APIJSON::USER::AuthenticatedUser::SetInstance({});
     CardHolderList offer;
     for (int i = 0; i < 4; ++i)
@@ -78,6 +81,7 @@ void ScrollTwoHundredCards(benchmark::State& state) {
 }
 BENCHMARK(ScrollTwoHundredCards)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
+// The second one: for the first, what nobody has seen yet is drawn.
 void OpenACardPack(benchmark::State& state) {
   for (auto _ : state) {
     BenchedCavern game;
@@ -86,13 +90,18 @@ void OpenACardPack(benchmark::State& state) {
     auto* opening = Engine::FindFirst<CardPackOpening>(true);
     CardHolderBuy bought;
     for (int i = 0; i < 5; ++i) bought.bonusesActivated.push_back({.label = "1 million dollars"});
-    opening->InitializeParameters({.typeId = 8, .title = "Pack"}, nullptr);
-    opening->ShowCardPackOpeningPopup(bought);
-    game.Frames(20);
-    opening->CardPackClickedAnimation();
-    double worst = game.Frames(60);
-    opening->OpenAllCards();
-    worst = std::max(worst, game.Frames(180));
+    double worst = 0;
+    for (int pack = 0; pack < 2; ++pack) {
+      opening->InitializeParameters({.typeId = 8, .title = "Pack"}, nullptr);
+      opening->ShowCardPackOpeningPopup(bought);
+      worst = game.Frames(20);
+      opening->CardPackClickedAnimation();
+      worst = std::max(worst, game.Frames(60));
+      opening->OpenAllCards();
+      worst = std::max(worst, game.Frames(180));
+      opening->CloseCardsPackOpeningPopup();
+      game.Frames(30);
+    }
     Report(state, worst, WorkPerFrame);
   }
 }
@@ -103,9 +112,11 @@ void TurnTheWheel(benchmark::State& state) {
     BenchedCavern game;
     PopupOpener::OpenTCWheel();
     game.Frames(60);
-    Engine::FindFirst<TCWheel>(false)->Play();
-    game.Frames(2);
-    Report(state, game.Frames(200), WorkPerFrame);
+    auto* wheel = Engine::FindFirst<TCWheel>(false);
+    wheel->Play();
+    game.Frames(220);
+    wheel->Play();
+    Report(state, game.Frames(220), WorkPerFrame);
   }
 }
 BENCHMARK(TurnTheWheel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);

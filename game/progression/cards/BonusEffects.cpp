@@ -24,9 +24,8 @@ class BonusEffect : public Component {
                                       WriteNumber(bonusEffect.remainingCount)));
       return;
     }
-    const DateTime now = bonusEffect.isRealTime ? Single<ServerTime>().Time() : inGameDateTime;
-    _bonusEffectLifeTimeSpan = bonusEffect.endDate.GetDateTime() - now;
-    _timeIcon = bonusEffect.isRealTime ? " :time_irl:" : " :time_ig:";
+    if (bonusEffect.isRealTime) _realEnd = bonusEffect.endDate.GetDateTime();
+    _bonusEffectLifeTimeSpan = bonusEffect.endDate.GetDateTime() - inGameDateTime;
     // A hidden one goes on, so that it has left the list by the time it is asked for.
     Interval(Seconds(0.2), Seconds(1)) | Subscribe(Lifetime(), [this] { UpdateCountdown(); });
   }
@@ -35,9 +34,10 @@ class BonusEffect : public Component {
 
  private:
   void UpdateCountdown() {
-    _bonusEffectLifeTimeSpan = _bonusEffectLifeTimeSpan - TimeSpan::FromSeconds(1);
+    _bonusEffectLifeTimeSpan =
+        _realEnd ? *_realEnd - Single<ServerTime>().Time() : _bonusEffectLifeTimeSpan - TimeSpan::FromSeconds(1);
     _countdownLabel->SetText(CVTools::FormatTime(_bonusEffectLifeTimeSpan, {.showDays = true, .showBothUnits = true}) +
-                             _timeIcon);
+                             (_realEnd ? " :time_irl:" : " :time_ig:"));
     if (_bonusEffectLifeTimeSpan <= TimeSpan()) Object()->Destroy();
   }
 
@@ -47,8 +47,8 @@ class BonusEffect : public Component {
   Ref<Engine::RawImage> _uiTexture;
   Ref<Engine::Object> _countdownObject;
 
+  std::optional<DateTime> _realEnd;  // none where the game's clock counts
   TimeSpan _bonusEffectLifeTimeSpan;
-  std::string _timeIcon;
 };
 COMPONENT(BonusEffect)
 

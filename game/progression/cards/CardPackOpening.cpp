@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/draw/Layers.h"
 #include "engine/ui/Motion.h"
 #include "game/api/AgendaCalls.h"
 #include "game/api/ConsumeCalls.h"
@@ -82,9 +83,14 @@ void CardPackOpening::ResetAnimations() {
   _cardPackButton->SetInteractable(true);
 }
 
+// As a picture: a sprite would be drawn anew for each size that the pack goes through.
 void CardPackOpening::CoverPack(const Ref<Engine::Sprite>& look) {
+  constexpr float DotsAUnit = 1.5f;
   _cardPackCover->Object()->SetActive(static_cast<bool>(look));
-  if (look) _cardPackCover->SetSprite(look.Get());
+  if (!look) return;
+  const Vector2 dots = look->Size() * DotsAUnit;
+  _cardPackCover->SetTexture(
+      Make<Engine::Texture>(Engine::DrawLayers(*look, static_cast<int>(dots.x), static_cast<int>(dots.y), DotsAUnit)));
 }
 
 void CardPackOpening::ShowCardPackOpeningPopup(const CardHolderBuy& cardPackBought) {

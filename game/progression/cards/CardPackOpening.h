@@ -48,7 +48,7 @@ class CardPackOpening : public Component {
   Ref<Engine::ScrollView> _myScrollview;
   Ref<Engine::Label> _cardPackTitleLabel;
   Ref<Engine::RawImage> _cardPackTexture;
-  Ref<Engine::Image> _cardPackCover;  // white while it bursts, or the gift
+  Ref<Engine::RawImage> _cardPackCover;  // white while it bursts, or the gift
   Ref<Engine::Button> _cardPackButton;
   std::vector<Ref<Engine::Object>> _cardPackOpeningTopSkins;
   Ref<Engine::Object> _closeButton;
@@ -60,7 +60,7 @@ class CardPackOpening : public Component {
   std::vector<Ref<Engine::Image>> _rays;
   Ref<CardReward> _cardRewardPrefab;
   Ref<Engine::Object> _cardPackNotOpenedObject;
-  Ref<Engine::Object> _tapHint;
+  Ref<Engine::Object> _tapHint;  // with what decorates the pack
   Ref<Engine::Object> _openAllCardsButtonObject;
   Ref<Engine::Object> _cardRewardsGridContainer;
   Ref<Engine::Sprite> _giftTexture;

@@ -26,7 +26,7 @@ class FestivitiesEventsCaller : public Component {
   FIELDS(FestivitiesEventsCaller, Component)
 
   LifetimeSlot _polling;
-  Engine::Lifetime _requests;
+  Engine::Lifetime _request;
   bool _firstCallDone = false;
 
   void OnStart() override {
@@ -36,7 +36,7 @@ class FestivitiesEventsCaller : public Component {
     });
     Connection::OnLogout() | Subscribe(Lifetime(), [this] {
       _polling.Clear();
-      _requests.Clear();
+      _request.Clear();
       _firstCallDone = false;
       Festivities().Clear();
     });
@@ -54,8 +54,9 @@ class FestivitiesEventsCaller : public Component {
 
   void Call() {
     if (Single<API_CV_Info>().IsInTuto) return Logs::Web.Write("Prevent festivites call during tutorial.");
+    _request.Clear();  // the player may return while it is under way
     Api::FestivityEventCalls::FestivitiesEvents() | Do([](const Model& model) { Festivities().SetData(model); }) |
-        SubscribeSilently(_requests);
+        SubscribeSilently(_request);
   }
 };
 COMPONENT(FestivitiesEventsCaller)
