@@ -7,6 +7,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Text.h"
@@ -139,7 +140,9 @@ void Connect(lws_context* context, Link& link) {
   call.opaque_user_data = &link;
   call.pwsi = &link.connection;
   call.retry_and_idle_policy = &Patience;
-  if (!lws_client_connect_via_info(&call)) link.Fail("The connection failed");
+  if (lws_client_connect_via_info(&call)) return;
+  link.connection = nullptr;
+  link.Fail("The connection failed");
 }
 
 }  // namespace
@@ -196,6 +199,7 @@ class LwsSocketClient::Loop {
       changed.swap(_changed);
     }
     for (const auto& link : changed) {
+      if (link->hasClosed) continue;  // its owner has yet to hear of that
       const bool isKnown = std::find(_connected.begin(), _connected.end(), link) != _connected.end();
       bool isClosing = false, hasOpened = false;
       {

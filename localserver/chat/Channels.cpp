@@ -204,10 +204,11 @@ Realtime::ChannelMessageList ListMessages(const State& state, const ChatChannel&
                                           const Realtime::ListChannelMessages& wanted) {
   const std::int64_t from = Engine::ParseInt64(wanted.cursor).value_or(wanted.forward ? 0 : NoEnd);
   Rows<ChatLine> lines = state.Where(&ChatLine::channel, channel.row);
-  const auto isBefore = [](const ChatLine& line, std::int64_t number) { return line.number < number; };
   if (wanted.forward) {
-    lines.erase(lines.begin(), std::lower_bound(lines.begin(), lines.end(), from + 1, isBefore));
+    const auto isAfter = [](std::int64_t number, const ChatLine& line) { return line.number > number; };
+    lines.erase(lines.begin(), std::upper_bound(lines.begin(), lines.end(), from, isAfter));
   } else {
+    const auto isBefore = [](const ChatLine& line, std::int64_t number) { return line.number < number; };
     lines.erase(std::lower_bound(lines.begin(), lines.end(), from, isBefore), lines.end());
   }
   Realtime::ChannelMessageList page;

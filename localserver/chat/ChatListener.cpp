@@ -71,7 +71,20 @@ class Socket : public ChatServer::Wire {
 struct ChatListener::Sockets {
   static int OnEvent(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t length) {
     auto* const here = static_cast<Sockets*>(lws_context_user(lws_get_context(connection)));
-    return here && here->chat ? here->On(connection, reason, static_cast<const char*>(bytes), length) : 0;
+    if (!here || !here->chat) return 0;
+    int result = -1;
+    Guard([&] { result = here->On(connection, reason, static_cast<const char*>(bytes), length); });
+    return result;
+  }
+
+  // The library can't pass on what is thrown, such as a full disk.
+  template <class F>
+  static void Guard(F work) {
+    try {
+      work();
+    } catch (const std::exception& error) {
+      Engine::LogError(Engine::Format("The chat failed: {0}", error.what()));
+    }
   }
 
   int On(lws* connection, lws_callback_reasons reason, const char* bytes, std::size_t length) {
@@ -110,7 +123,7 @@ struct ChatListener::Sockets {
   // Whoever is connected hears of what falls due, too.
   static void Tick(lws_sorted_usec_list_t* timer) {
     Sockets& here = *lws_container_of(timer, Sockets, timer);
-    if (!here.sockets.empty()) here.chat->Tick();
+    if (!here.sockets.empty()) Guard([&] { here.chat->Tick(); });
     lws_sul_schedule(here.context, 0, timer, &Tick, LWS_USEC_PER_SEC);
   }
 

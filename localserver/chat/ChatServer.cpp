@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <limits>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Ciphers.h"
 #include "engine/base/Random.h"
 #include "engine/reflect/Json.h"
 #include "localserver/Languages.h"
 #include "localserver/LocalServer.h"
+#include "localserver/rivals/Rivals.h"
 
 using namespace Local;
 using Realtime::RequestFrame;
@@ -33,6 +35,16 @@ ServerFrame PresenceFrame(const std::string& channel, std::vector<Realtime::User
   return frame;
 }
 
+// The members that the server plays: each looks in for two hours, a few times a day.
+std::vector<int> RivalsOnWall(const State& state, int alliance) {
+  std::vector<int> there;
+  for (const Membership& member : state.Where(&Membership::alliance, alliance)) {
+    const Time ownTime = state.Now() + member.id * 37 * Minute;
+    if (FindRival(member.id) && ownTime % (6 * Hour) < 2 * Hour) there.push_back(member.id);
+  }
+  return there;
+}
+
 }  // namespace
 
 bool ChatServer::Peer::IsIn(const std::string& channel) const {
@@ -48,7 +60,7 @@ bool ChatServer::Open(const std::shared_ptr<Wire>& wire) {
   bool isDown = false;
   _server.WithState([&](State&) {
     isDown = _isDown;
-    if (!isDown) _peers.push_back({.wire = wire, .airline = 0, .channels = {}});
+    if (!isDown) _peers.push_back({.wire = wire, .airline = 0, .channels = {}, .rivals = {}});
   });
   return !isDown;
 }
@@ -65,22 +77,29 @@ void ChatServer::Close(const std::shared_ptr<Wire>& wire) {
 void ChatServer::Hear(const std::shared_ptr<Wire>& wire, const std::string& text) {
   ServerFrame answer;
   std::string locale = "en";
+  const auto refuse = [&](int status, const std::string& why) {
+    answer.refusal = Realtime::RefusalFrame{status, Translate(why, locale).value_or(why)};
+  };
+  bool hasGone = false;
   try {
     const auto asked = Engine::FromJson<RequestFrame>(text);
     answer.answer = asked.request;
     _server.WithState([&](State& state) {
       Peer* const peer = FindPeer(wire);
-      if (!peer) return;
+      hasGone = !peer;
+      if (hasGone) return;
       if (const Account* account = state.Find<Account>(peer->airline)) locale = account->locale;
       Answer(state, *peer, asked, answer);
     });
   } catch (const Refusal& refusal) {
-    answer.refusal =
-        Realtime::RefusalFrame{StatusOf(refusal), Translate(refusal.what(), locale).value_or(refusal.what())};
+    refuse(StatusOf(refusal), refusal.what());
   } catch (const Engine::JsonError&) {
     return wire->Close();
+  } catch (const std::exception& error) {
+    LogError(Format("The chat failed: {0}", error.what()));
+    refuse(500, "The server has failed");
   }
-  wire->Send(Engine::ToJson(answer));
+  if (!hasGone) wire->Send(Engine::ToJson(answer));  // else it would tell him that it was done
 }
 
 // ---------------------------------------------------------------- Answers
@@ -156,6 +175,10 @@ Realtime::Channel ChatServer::Join(State& state, Peer& peer, const Realtime::Joi
     const Realtime::UserPresence presence = PresenceOf(state, other.airline, channel.id);
     if (std::ranges::find(present, presence) == present.end()) present.push_back(presence);
   }
+  if (channel.isWall) {
+    peer.rivals = RivalsOnWall(state, channel.row);
+    for (const int rival : peer.rivals) present.push_back(PresenceOf(state, rival, channel.id));
+  }
   peer.wire->Send(Engine::ToJson(PresenceFrame(channel.id, present, {})));
   return {channel.id, self};
 }
@@ -168,6 +191,19 @@ void ChatServer::Leave(const State& state, Peer& peer, const std::string& left) 
       {{state.Find<Airline>(peer.airline) ? ChatIdOf(state, peer.airline) : "", ChatNameOf(peer.airline)}});
   SendTo(channel, frame);
   peer.wire->Send(Engine::ToJson(frame));
+}
+
+void ChatServer::TellOfRivals(const State& state, Peer& peer, const std::string& wall, int alliance) {
+  const std::vector<int> before = std::exchange(peer.rivals, RivalsOnWall(state, alliance));
+  if (peer.rivals == before) return;
+  const auto onlyIn = [&](const std::vector<int>& these, const std::vector<int>& others) {
+    std::vector<Realtime::UserPresence> presences;
+    for (const int rival : these) {
+      if (std::ranges::find(others, rival) == others.end()) presences.push_back(PresenceOf(state, rival, wall));
+    }
+    return presences;
+  };
+  peer.wire->Send(Engine::ToJson(PresenceFrame(wall, onlyIn(peer.rivals, before), onlyIn(before, peer.rivals))));
 }
 
 int ChatServer::CountIn(const std::string& channel, int airline) const {
@@ -209,8 +245,12 @@ void ChatServer::Publish(const State& state) {
   for (Peer& peer : _peers) {
     const Alliance* const alliance = FindAllianceOf(state, peer.airline);
     for (const std::string& channel : std::vector(peer.channels)) {
-      const bool isWall = channel.starts_with("2.");
-      if (isWall && (!alliance || channel != Format("2...{0}", alliance->id))) Leave(state, peer, channel);
+      if (!channel.starts_with("2.")) continue;
+      if (alliance && channel == Format("2...{0}", alliance->id)) {
+        TellOfRivals(state, peer, channel, alliance->id);
+      } else {
+        Leave(state, peer, channel);
+      }
     }
   }
 }

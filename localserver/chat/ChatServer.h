@@ -44,6 +44,7 @@ class ChatServer {
     std::shared_ptr<Wire> wire;
     int airline = 0;  // 0: he hasn't said who he is
     std::vector<std::string> channels;
+    std::vector<int> rivals;  // airlines of the server that he sees on his wall
 
     bool IsIn(const std::string& channel) const;
   };
@@ -53,6 +54,7 @@ class ChatServer {
   Realtime::Session OpenSession(const Local::State& state, const Realtime::Authenticate& asked);
   Realtime::Channel Join(Local::State& state, Peer& peer, const Realtime::JoinChat& asked);
   void Leave(const Local::State& state, Peer& peer, const std::string& channel);
+  void TellOfRivals(const Local::State& state, Peer& peer, const std::string& wall, int alliance);
   void SendTo(const std::string& channel, const Realtime::ServerFrame& frame, const Peer* butNotTo = nullptr) const;
   int CountIn(const std::string& channel, int airline) const;
   void DropAll();

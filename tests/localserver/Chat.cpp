@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "localserver/chat/ChatServer.h"
 #include "localserver/rivals/Rivals.h"
 #include "tests/localserver/Visitor.h"
@@ -132,7 +134,10 @@ TEST_F(ChatServerTest, AWallIsItsMembersOnly) {
   EXPECT_TRUE(cleo.Write(wall, hello).refusal);
 
   ben.Join("951");
-  EXPECT_EQ(ben.Last(&ServerFrame::presence)->joins.size(), 2U);  // with himself, before the answer
+  const auto present = ben.Last(&ServerFrame::presence)->joins;  // with himself, before the answer
+  for (const Talker* talker : {&ada, &ben}) {
+    EXPECT_EQ(std::ranges::count(present, talker->userId, &Realtime::UserPresence::userId), 1);
+  }
   EXPECT_EQ(ada.Last(&ServerFrame::presence)->joins.size(), 1U);
 
   EXPECT_FALSE(ada.Write(wall, hello).refusal);
@@ -191,6 +196,7 @@ TEST_F(ChatServerTest, HistoryComesInPagesAndAnEmptyOneKeepsItsCursor) {
   EXPECT_EQ(sizes, (std::vector<std::size_t>{100, 100, 50}));
   EXPECT_EQ(list(cursor).cacheableCursor, cursor);
   EXPECT_TRUE(list(cursor).messages.empty());
+  EXPECT_TRUE(list("9223372036854775807").messages.empty());
 }
 
 TEST_F(ChatServerTest, FriendsAreInvitedAcceptedBlockedAndForgotten) {
@@ -222,6 +228,31 @@ TEST_F(ChatServerTest, FriendsAreInvitedAcceptedBlockedAndForgotten) {
   cleo.Name(&RequestFrame::deleteFriends, adasName);
   EXPECT_EQ(cleo.Friends(), "");
   EXPECT_FALSE(ada.Write(channel->id, hello).refusal);
+}
+
+TEST_F(ChatServerTest, AirlinesOfTheServerLookIn) {
+  visitor.server.SetState(R"({"accounts": [{"email": "a@b", "password": "take-off",
+    "airline": {"alliance": {"acronym": "AUR", "rivals": 6}}}]})");
+  Talker ada = Enter("a@b");
+  ada.Join("951");
+  std::set<std::string> present;
+  std::set<std::size_t> counts;
+  const auto read = [&] {
+    for (const ServerFrame& frame : std::exchange(ada.wire->heard, {})) {
+      for (const auto& presence : frame.presence->joins) EXPECT_TRUE(present.insert(presence.username).second);
+      for (const auto& presence : frame.presence->leaves) EXPECT_EQ(present.erase(presence.username), 1U);
+    }
+    counts.insert(present.size());
+  };
+  read();
+  for (int minutes = 0; minutes < 6 * 60; minutes += 10) {
+    visitor.now += TimeSpan(0, 10, 0);
+    visitor.server.Chat().Tick();
+    read();
+  }
+  EXPECT_GE(*counts.begin(), 2U);  // he is not alone, and they are not all there
+  EXPECT_LE(*counts.rbegin(), 8U);
+  EXPECT_TRUE(present.contains(Format("#{0}", ada.airline)));
 }
 
 TEST_F(ChatServerTest, AirlinesOfTheServerAcceptInvitations) {
@@ -297,6 +328,9 @@ TEST_F(ChatServerTest, GoesDownAndUp) {
   Talker ada = Enter("a@b");
   visitor.server.Obey(std::vector<std::string>{"chat", "down"});
   EXPECT_TRUE(ada.wire->isClosed);
+  const std::size_t heard = ada.wire->heard.size();
+  visitor.server.Chat().Hear(ada.wire, R"({"request":9,"listFriends":{}})");
+  EXPECT_EQ(ada.wire->heard.size(), heard);  // what comes too late isn't answered as if it had been done
   EXPECT_FALSE(visitor.server.Chat().Open(std::make_shared<Wire>()));
   visitor.server.Obey(std::vector<std::string>{"chat", "up"});
   EXPECT_TRUE(visitor.server.Chat().Open(std::make_shared<Wire>()));

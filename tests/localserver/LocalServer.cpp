@@ -303,7 +303,7 @@ TEST(LocalServer, RefusesBadInputWithAMessageAndWritesNothing) {
     EXPECT_EQ(reply.status, 0) << path;
     EXPECT_THAT(reply.message, HasSubstr(message)) << path;
   }
-  EXPECT_EQ(visitor.Get<LOADING::Loading1>("/loading/1").profile->fleet.count, 0);
+  EXPECT_EQ(visitor.Get<AIRLINE::Airline>("/airline").profile->fleet.count, 0);
   EXPECT_EQ(visitor.Post<GLOBAL::BaseMessage>("/hub/favorite/7").status, 1);  // as it is already
   EXPECT_EQ(written(), before);
 }

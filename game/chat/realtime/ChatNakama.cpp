@@ -169,6 +169,8 @@ Observable<Unit> NakamaController::SetParameters(
       _authentication.Clear();
       return Publish(nullptr);
     }
+    // One that is still connecting would take the next one along when it gives up.
+    if (Current() && !_isConnected.Value()) Current()->Dispose();
     // It goes on when nobody listens any more: only newer parameters drop it.
     _authentication.Set(
         ChatNakama::InitializeNakama(*parameters) |
@@ -181,7 +183,8 @@ Observable<Unit> NakamaController::SetParameters(
 }
 
 void NakamaController::Publish(Ptr<ChatNakama> transport) {
-  const Ptr<ChatNakama> previous = _current.Value();  // until everybody has let go of it
+  const Subject<Unit> waiting = std::exchange(_next, Subject<Unit>());  // not for what this brings about
+  const Ptr<ChatNakama> previous = _current.Value();                    // until everybody has let go of it
   _connectedFlag.Clear();
   if (!transport) _isConnected.SetValue(false);
   if (transport) _currentUser.SetValue(transport->CurrentUserFromSession());
@@ -191,9 +194,8 @@ void NakamaController::Publish(Ptr<ChatNakama> transport) {
     _connectedFlag.Set(transport->SocketIsConnected() |
                        Subscribe([this](bool isConnected) { _isConnected.SetValue(isConnected); }));
   }
-  const Subject<Unit> next = std::exchange(_next, Subject<Unit>());
-  next.Next();
-  next.Complete();
+  waiting.Next();
+  waiting.Complete();
 }
 
 }  // namespace Murmurat

@@ -49,6 +49,7 @@ class EchoServer {
   }
 
   int port = 0;
+  std::atomic<int> guests = 0;  // so far
 
  private:
   static void Write(lws* connection, std::string text, int how) {
@@ -59,6 +60,9 @@ class EchoServer {
   }
 
   static int OnEvent(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t length) {
+    if (reason == LWS_CALLBACK_ESTABLISHED) {
+      ++static_cast<EchoServer*>(lws_context_user(lws_get_context(connection)))->guests;
+    }
     if (reason != LWS_CALLBACK_RECEIVE) return 0;
     const std::string text(static_cast<const char*>(bytes), length);
     if (text == "close") return -1;
@@ -193,6 +197,21 @@ TEST_F(LwsSocketClientTest, NothingIsHeardOfADestroyedOne) {
   client.Poll();
   EXPECT_EQ(heard.size(), 1U);
   EXPECT_EQ(client.InProgress(), 0);
+}
+
+TEST_F(LwsSocketClientTest, StaysClosedWhateverIsSentBeforeItsOwnerKnows) {
+  EchoServer server;
+  const auto socket = Open(server.port);
+  Hear(1);
+  socket->Send("close");
+  std::this_thread::sleep_for(50ms);
+  for (int i = 0; i < 3; ++i) {
+    socket->Send("anybody there?");
+    std::this_thread::sleep_for(20ms);
+  }
+  Hear(2);
+  EXPECT_EQ(heard.back().kind, Kind::Closed);
+  EXPECT_EQ(server.guests, 1);
 }
 
 TEST_F(LwsSocketClientTest, ChecksCertificateAndHostName) {

@@ -157,6 +157,23 @@ TEST_F(ChatNakamaTest, AFailedLoginIsToldAndTheNextOneCounts) {
   EXPECT_EQ(chat.Count("connect"), 2);
 }
 
+TEST_F(ChatNakamaTest, ASocketThatNeverOpenedDoesNotEndTheNextAttempt) {
+  chat.Ignore("connect");
+  controller->SetParameters(std::nullopt) | Subscribe(lifetime, [] {});
+  controller->SetParameters(Access) | Subscribe(lifetime, [] {});
+  game.Frames(5);
+  ASSERT_TRUE(Nakama());
+  EXPECT_FALSE(controller->IsNakamaConnected().Value());
+
+  chat.Answer();
+  const auto next = Watch(controller->SetParameters(Access));
+  chat.Sockets().Peers().at(chat.Sockets().Peers().size() - 2)->Close();  // the server gives up the old one
+  game.Frames(8);
+  EXPECT_EQ(next->error, "");
+  EXPECT_EQ(closed, 0);
+  EXPECT_TRUE(controller->IsNakamaConnected().Value());
+}
+
 TEST_F(ChatNakamaTest, LogsNoSecretAndNoContent) {
   struct Lines : Engine::LogListener {
     bool OnLine(const Engine::LogLine& line) override {
