@@ -147,7 +147,7 @@ COMPONENT(UnblockFriendButton)
 
 // ---------------------------------------------------------------- Into a conversation
 
-// One that isn't loaded yet can't be opened.
+// One that isn't loaded yet can't be opened. Without a connection it never will be: the player is told.
 class OpenConversationButton : public BaseButton {
  public:
   FIELDS(OpenConversationButton, BaseButton, _conversationData)
@@ -155,7 +155,9 @@ class OpenConversationButton : public BaseButton {
  protected:
   void OnClick() override {
     const Item item = GetModelHolder(this).Cast<ConversationDataItem>().Model();
-    if (item && item->Conversation) Open(item);
+    if (item && item->Conversation) return Open(item);
+    TheChat().TryConnectionOrThrowException() | Subscribe(
+                                                    Lifetime(), [] {}, &ChatErrorHelper::DisplayErrorPopup);
   }
   virtual void Open(const Item& item) { _conversationData->SetValue(item); }
 

@@ -133,6 +133,17 @@ TEST_F(Contacts, SayWhenTheServerIsOutOfReach) {
   EXPECT_FALSE(ChatOpener::IsOpen());
 }
 
+TEST_F(Contacts, SayThatTheConnectionWasLost) {
+  AddFriend(8, "Ada");
+  Open();
+  chat.Drop();
+  game.Frames(10).ExpectError("Chat is not initialized.");
+  game.Tap("Ada").Frames(10);
+  EXPECT_TRUE(CanRead(Translation("Chat/ErrorPopup/SessionExpired")));
+  game.Tap("OK").Frames(30);
+  EXPECT_FALSE(ChatOpener::IsOpen());
+}
+
 TEST_F(Contacts, LightTheDotOnlyForWhatMatters) {
   AddFriend(8, "Ada");
   Refresh();
