@@ -226,10 +226,15 @@ bool BaseConversation::AddLiveMessage(const Ptr<IMessage>& message) {
     CountLiveMessages();
     return false;
   }
-  if (IsUnread(*message, Me().Username)) {
+  const std::string me = Me().Username;
+  if (IsUnread(*message, me)) {
     ++_unreadLive.all;
     if (message->IsImportant()) ++_unreadLive.important;
     ShowCounts();
+  } else if (message->SenderUsername() == me && _unreadMessageCount.Value() == 0) {
+    // Who leaves as soon as he has written would find his own message unread at the next start.
+    _cursor.UpdateLastReadCursor(message->CreateTime());
+    SaveReadCursor() | Subscribe();
   }
   return true;
 }

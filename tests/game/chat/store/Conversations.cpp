@@ -199,6 +199,15 @@ TEST_F(Conversations, CountWhatIsUnread) {
   EXPECT_EQ(saved->LastReadDate, "2026-06-01T12:00:02Z");
 }
 
+TEST_F(Conversations, HaveNothingUnreadFromThePlayerHimself) {
+  const auto mine = New("2026-06-01T12:00:01Z", "mine", false, "#42");
+  Load()->AddLiveMessage(mine);
+  game.Frames(5);
+  Run(DatabaseData::Messages::Replace(database.Current(), {mine}));
+  const auto saved = Run(DatabaseData::ReadCursors::GetByChannelId(database.Current(), Channel));
+  EXPECT_EQ(Load(saved->LastReadDate)->UnreadMessageCount().Value(), 0);
+}
+
 TEST_F(Conversations, BeginWithTheFirstMessageWhenNothingWasRead) {
   Store(3, "2026-06-01T09:00:00Z");
   EXPECT_EQ(Shown(Load(std::nullopt)).size(), 3u);
