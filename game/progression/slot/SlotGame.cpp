@@ -95,6 +95,9 @@ COMPONENT(LeverHandler)
 class SlotCockpitPlay : public Component {
   Ref<NotEnoughTickets> _notEnoughTickets;
   FIELDS(SlotCockpitPlay, Component, _notEnoughTickets)
+  OPERATIONS(SlotCockpitPlay, RequestResult)
+
+  void RequestResult() { SlotDataOf(*this).Play(); }  // unchecked
 
   static constexpr double QuietTime = 0.05;  // seconds without another state
   LifetimeSlot _reportingGame;
@@ -218,6 +221,14 @@ COMPONENT(SlotCockpitSlot)
 class SlotCockpitRollingAnimation : public Component {
   std::vector<Ref<SlotCockpitSlot>> _slots;
   FIELDS(SlotCockpitRollingAnimation, Component, _slots)
+  OPERATIONS(SlotCockpitRollingAnimation, AbortAnimationsAndDisplayWinningsSlots)
+
+  // The result is told at once; the reels run out by themselves.
+  void AbortAnimationsAndDisplayWinningsSlots() {
+    _rolling.Stop();
+    SlotStatesOf(*this).SetState(State::EndRolling);
+    SlotStatesOf(*this).SetState(State::Idle);
+  }
 
   using Results = APIJSON::SlotCockpitGame::Results;
   using Gain = APIJSON::SlotCockpitGame::Gain;

@@ -117,7 +117,10 @@ class SlotCockpitAds : public Component {
             });
   }
 
+  void AddTicketFromAds() { SlotDataOf(*this).ValidateAds(); }
+
   FIELDS(SlotCockpitAds, Component, _notEnoughTicketsPopup)
+  OPERATIONS(SlotCockpitAds, AddTicketFromAds)
 
  private:
   void OnCreated() override {
