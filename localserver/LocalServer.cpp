@@ -151,7 +151,6 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
       _lastRefusal = Local::Translate(refusal.what(), account->locale).value_or(refusal.what());  // as he was told
     }
   }
-  if (visit.caller != 0) _lastCaller = visit.caller;
   return reply;
 }
 
@@ -162,7 +161,7 @@ bool LocalServer::Fail(std::string path, std::string_view with, int times) {
   return _faults.Add(std::move(path), with, times);
 }
 
-std::string LocalServer::Balance(std::string_view name) {
+std::string LocalServer::Balance(std::string_view name, std::string_view airlineId) const {
   constexpr std::pair<std::string_view, CurrencyType> currencies[] = {
       {"dollars", CurrencyType::Dollars},
       {"researchDollars", CurrencyType::ResearchDollars},
@@ -170,8 +169,8 @@ std::string LocalServer::Balance(std::string_view name) {
       {"travelCards", CurrencyType::TravelCards},
   };
   // Nothing is settled for this: it is what the latest request has left.
-  const Local::Airline* const airline = _state.Find<Local::Airline>(_lastCaller);
-  if (!airline) throw std::runtime_error("No airline has asked yet");
+  const auto* const airline = _state.Find<Local::Airline>(Engine::ParseInt32(airlineId).value_or(0));
+  if (!airline) throw std::runtime_error(Format("There is no airline {0}", airlineId));
   for (const auto& [known, currency] : currencies) {
     if (known == name) return WriteNumber(Local::Balance(_state, *airline, currency));
   }
@@ -183,7 +182,7 @@ std::string LocalServer::Obey(std::span<const std::string> words) {
   const auto is = [&](std::string_view order, std::size_t count) { return words.size() == count && words[0] == order; };
   if (is("calls", 2)) return WriteNumber(_tally.Calls(words[1]));
   if (is("bookings", 2)) return WriteNumber(_tally.Bookings(words[1]));
-  if (is("balance", 2)) return Balance(words[1]);
+  if (is("balance", 3)) return Balance(words[1], words[2]);
   if (is("refusal", 1)) return _lastRefusal;
   if (is("asked", 1)) return Join(_tally.Asked(), "\n");
   if (is("faults", 1)) {

@@ -68,7 +68,7 @@ class LocalServer {
   void Settle();
   void Transact(const std::function<void()>& work);
   Engine::WebReply Act(const Local::Answer* answer, const Address& address, const Request& request);
-  std::string Balance(std::string_view currency);
+  std::string Balance(std::string_view currency, std::string_view airlineId) const;
 
   LocalServerOptions _options;
   Local::Site _site;
@@ -77,7 +77,6 @@ class LocalServer {
   Local::Faults _faults;
   Local::Tally _tally;
   std::unique_ptr<ChatServer> _chat;
-  int _lastCaller = 0;
   int _lastBookings = 0;
   std::string _lastRefusal;
 };

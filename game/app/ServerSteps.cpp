@@ -4,6 +4,7 @@
 #include "engine/host/Road.h"
 #include "game/app/LocalServerProcess.h"
 #include "game/world/ResourcesContainer.h"
+#include "game/world/UserInfoContainer.h"
 
 namespace {
 
@@ -21,8 +22,11 @@ std::string BalanceMismatch(Road& road) {
       {"zuRedod", CurrencyType::ZURedod},
       {"travelCards", CurrencyType::TravelCards},
   };
+  const auto& mine = Single<UserInfoContainer>().Airline().Value();
+  if (!mine || !mine->profile) return "There is no airline";
+  const std::string airline = WriteNumber(mine->profile->id);
   for (const auto& [name, currency] : currencies) {
-    const std::string booked = Order(road, {"balance", name});
+    const std::string booked = Order(road, {"balance", name, airline});
     const std::string shown = WriteNumber(Single<ResourcesContainer>().GetCurrency(currency).Displayed().Value());
     if (shown != booked) return Format("The header shows {0} {1}, the ledger {2}", shown, name, booked);
   }

@@ -248,7 +248,8 @@ TEST(LocalServer, ActsOnACallWhoseReplyIsLostOrLate) {
   obey("fail /hub with slow");
   const Engine::WebReply late = buy("LUX");
   EXPECT_EQ(late.headers.at(0).name, LocalServer::HoldHeader);
-  EXPECT_EQ(obey("balance dollars"), WriteNumber(Engine::FromJson<HUBS::HubBuy>(late.body).ressources.dollar));
+  EXPECT_EQ(obey(Format("balance dollars {0}", visitor.airline)),
+            WriteNumber(Engine::FromJson<HUBS::HubBuy>(late.body).ressources.dollar));
   obey("mend");
   EXPECT_TRUE(buy("BOD").headers.empty());
   EXPECT_EQ(obey("calls /hub/buy"), "5");
