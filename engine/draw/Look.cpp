@@ -63,10 +63,10 @@ std::optional<Color> ColorOf(std::string_view text) {
   const std::size_t space = std::min(text.find(' '), text.size());
   const std::string_view name = text.substr(0, space);
   std::optional<Color> color;
-  if (name.starts_with('#')) {
-    color = Color::FromHex(name);
-  } else if (const Color* named = Single<Look>().colors.Find(name)) {
+  if (const Color* named = Single<Look>().colors.Find(name)) {
     color = *named;
+  } else if (name.starts_with('#')) {
+    color = Color::FromHex(name);
   }
   if (color && space < text.size()) {
     const double percent = std::strtod(std::string(text.substr(space + 1)).c_str(), nullptr);

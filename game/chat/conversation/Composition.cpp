@@ -352,11 +352,18 @@ class SendMessageButton : public BaseButton {
     _isMessageImportantData = &Object()->RequireUpward<ImportantData>(true);
     _inputField->Submitted().Add(Lifetime(), [this] {
       Button().Click();
-      _inputField->Focus();  // for the next message
+      _goesOnWriting = true;
+    });
+    // The field lets go of the keyboard after that: it is wanted for the next message.
+    _inputField->Ended().Add(Lifetime(), [this] {
+      if (std::exchange(_goesOnWriting, false)) _inputField->Focus();
     });
     _inputField->Texts() | Subscribe(Lifetime(), [this] { RefreshInteractable(); });
     ReadOnlyStates(*_conversationData) | Subscribe(Lifetime(), [this](bool isReadOnly) { SetIsReadOnly(isReadOnly); });
-    _conversationData->Property() | Subscribe(Lifetime(), [this](const Item& item) { TakeUpUnsentText(item); });
+  }
+  // Each screen has such a button: the one that is shown takes the text up.
+  void OnEnabled() override {
+    _conversationData->Property() | Subscribe(EnabledLifetime(), [this](const Item& item) { TakeUpUnsentText(item); });
   }
 
   void SetIsReadOnly(bool value) {
@@ -383,14 +390,17 @@ class SendMessageButton : public BaseButton {
                              Single<UnsentText>().Set(conversation->ChannelId(), text);
                              ChatErrorHelper::DisplayErrorPopup(error);
                            },
-                           [=, this] { OnSent(conversation->Type(), text, isImportant); }));
+                           [=, this] {
+                             ChatTracking::TrackMessage(conversation->Type(), isImportant, replied != nullptr);
+                             Single<UnsentText>().TakeFor(conversation->ChannelId());
+                             if (ConversationOf(_conversationData->Value()) == conversation) ClearSent(text, replied);
+                           }));
   }
 
-  void OnSent(ConversationType type, const std::string& text, bool isImportant) {
-    ChatTracking::TrackMessage(type, isImportant, _repliedMessage->Value() != nullptr);
-    // He may have gone on typing.
+  // He may have gone on typing, or have chosen another message to answer.
+  void ClearSent(const std::string& text, const Ptr<Message>& replied) {
     if (_inputField->Text().starts_with(text)) _inputField->SetText(_inputField->Text().substr(text.size()));
-    _repliedMessage->SetValue(nullptr);
+    if (_repliedMessage->Value() == replied) _repliedMessage->SetValue(nullptr);
   }
 
   void TakeUpUnsentText(const Item& item) {
@@ -412,6 +422,7 @@ class SendMessageButton : public BaseButton {
   Ref<Engine::Image> _backgroundImage;
   Ref<ImportantData> _isMessageImportantData;
   bool _isReadOnly = false;
+  bool _goesOnWriting = false;
   LifetimeSlot _sending;
 };
 COMPONENT(SendMessageButton)

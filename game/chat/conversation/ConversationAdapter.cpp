@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/chat/manager/TheChat.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/recycler/RecyclerView.h"
 
@@ -139,7 +140,13 @@ std::size_t ConversationAdapter::ReadCount() const {
 
 void ConversationAdapter::UpdateCursor() {
   if (!_newCursor) return;
-  const std::size_t place = ReadCount();
+  std::size_t place = ReadCount();
+  // What he has written himself isn't new to him.
+  for (; place < _items.Count(); ++place) {
+    const Message next = MessageOf(_items.At(place));
+    if (!next || !Murmurat::IMessageExtensions::IsFromMe(*next, TheChat())) break;
+    _newCursor = next->CreateTime();
+  }
   if (place < _items.Count() && !MessageOf(_items.At(place))) return;  // it stands there already
   const auto old = std::ranges::find_if(_items, [](const TypedItem& item) { return !MessageOf(item); });
   if (old != _items.end()) _items.RemoveAt(static_cast<std::size_t>(old - _items.begin()));

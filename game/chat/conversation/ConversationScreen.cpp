@@ -9,6 +9,7 @@
 
 namespace {
 
+using Murmurat::AllianceConversation;
 using Murmurat::BaseConversation;
 using Murmurat::CharacterMessage;
 using Murmurat::ConversationType;
@@ -290,7 +291,7 @@ COMPONENT(CatchUpToNowButton)
 // Says why the list is empty, once that is sure.
 class EmptyConversationView : public Component {
  public:
-  FIELDS(EmptyConversationView, Component, _content)
+  FIELDS(EmptyConversationView, Component, _content, _why, _conversationData)
 
  private:
   static constexpr int FramesToLoad = 12;
@@ -302,11 +303,20 @@ class EmptyConversationView : public Component {
     _adapter->Items().ObserveCountChanged() | Map(isEmpty) | StartWith(isEmpty()) | Distinct() |
         SwitchMap(
             [](bool empty) { return empty ? Timer(Frames(FramesToLoad)) | Map([] { return true; }) : Just(false); }) |
-        Subscribe(EnabledLifetime(), [this](bool isShown) { _content->SetActive(isShown); });
+        Subscribe(EnabledLifetime(), [this](bool isShown) {
+          _content->SetActive(isShown);
+          _why->SetText(Translation(IsFiltered() ? "Lists/NoResult" : "Chat/NoMessages"));
+        });
+  }
+  bool IsFiltered() const {
+    const auto wall = Cast<AllianceConversation>(ConversationOf(_conversationData->Value()));
+    return wall && wall->MessageSelector().Value() != AllianceConversation::Selector::All;
   }
 
   Ref<ConversationAdapter> _adapter;
   Ref<Engine::Object> _content;
+  Ref<Engine::Label> _why;
+  Ref<ConversationDataReactiveVariable> _conversationData;
 };
 COMPONENT(EmptyConversationView)
 

@@ -193,16 +193,18 @@ COMPONENT(ChatMessageLeftRightAlignView)
 
 class ChatMessageBackgroundView : public MessageView {
  public:
-  FIELDS(ChatMessageBackgroundView, MessageView, _standardMessageMat, _importantMessageMat)
+  FIELDS(ChatMessageBackgroundView, MessageView, _standardMessageMat, _importantMessageMat, _corners)
 
  private:
   void Show(const Ptr<IMessage>& message) override {
     Object()->Require<Engine::Image>().SetSprite(
         (message->IsImportant() ? _importantMessageMat : _standardMessageMat).Get());
+    for (const Ref<Engine::Object>& corner : _corners) corner->SetActive(!message->IsImportant());
   }
 
   Ref<Engine::Sprite> _standardMessageMat;
   Ref<Engine::Sprite> _importantMessageMat;
+  std::vector<Ref<Engine::Object>> _corners;  // that would stand out of the important one's frame
 };
 COMPONENT(ChatMessageBackgroundView)
 
@@ -271,15 +273,19 @@ COMPONENT(ChatMessageReplySelectedView)
 // them in the tree, so that they know the message before.
 class ChatMessageResizerView : public Component {
  public:
-  FIELDS(ChatMessageResizerView, Component, _bubble, _texts, _minimumWidth, _maximumWidth, _padding)
+  FIELDS(ChatMessageResizerView, Component, _bubble, _texts, _foot, _minimumWidth, _maximumWidth, _padding)
 
  private:
   void OnEnabled() override {
     GetModelObservableNotNull<IMessage>(this) | Subscribe(EnabledLifetime(), [this] { Resize(); });
   }
 
+  static constexpr float FootSpacing = 32;
+
   void Resize() {
-    float width = _minimumWidth;
+    float foot = _padding;
+    for (const Ref<Engine::Label>& text : _foot) foot += text->PreferredSize().x + FootSpacing;
+    float width = std::max(_minimumWidth, foot);
     for (const Ref<Engine::Label>& text : _texts) {
       if (text->Object()->ActiveInHierarchy()) width = std::max(width, text->PreferredSize().x + _padding);
     }
@@ -288,6 +294,7 @@ class ChatMessageResizerView : public Component {
 
   Ref<Engine::Rect> _bubble;
   std::vector<Ref<Engine::Label>> _texts;
+  std::vector<Ref<Engine::Label>> _foot;  // those that stand side by side
   float _minimumWidth = 0;
   float _maximumWidth = 0;
   float _padding = 0;  // beside the texts

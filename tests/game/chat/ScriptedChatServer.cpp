@@ -117,7 +117,7 @@ void ScriptedChatServer::Hear(Peer& peer, const std::string& text) {
   const auto asked = Engine::FromJson<RequestFrame>(text);
   _asked.push_back(asked);
   const std::string kind = KindOf(asked);
-  if (std::find(_ignored.begin(), _ignored.end(), kind) != _ignored.end()) return;
+  if (std::find(_ignored.begin(), _ignored.end(), kind) != _ignored.end()) return _unanswered.push_back(text);
 
   ServerFrame answer;
   answer.answer = asked.request;
@@ -130,6 +130,11 @@ void ScriptedChatServer::Hear(Peer& peer, const std::string& text) {
     Fill(asked, answer, peer);
   }
   peer.Say(Engine::ToJson(answer));
+}
+
+void ScriptedChatServer::AnswerLate() {
+  Answer();
+  for (const std::string& text : std::exchange(_unanswered, {})) Hear(*_current, text);
 }
 
 void ScriptedChatServer::Fill(const RequestFrame& asked, ServerFrame& answer, Peer& peer) {

@@ -40,6 +40,7 @@ class ScriptedChatServer {
   // Requests with that field get no answer.
   void Ignore(std::string request) { _ignored.push_back(std::move(request)); }
   void Answer() { _ignored.clear(); }
+  void AnswerLate();                                        // those, too
   void Drop();                                              // closes the socket
   void Down() { _sockets.refusal = "Connection refused"; }  // nobody comes in
   void Up() { _sockets.refusal.clear(); }
@@ -79,6 +80,7 @@ class ScriptedChatServer {
   std::vector<Realtime::RequestFrame> _asked;
   std::vector<Refusal> _refusals;
   std::vector<std::string> _ignored;
+  std::vector<std::string> _unanswered;
   int _lastId = 0;
   Lifetime _lifetime;
 };

@@ -49,6 +49,31 @@ TEST_F(Conversation, ClearsOnlyWhatWasSent) {
   EXPECT_TRUE(CanRead("Hello"));
 }
 
+TEST_F(Conversation, GoesOnAfterEnterAndHasNothingNewFromThePlayerHimself) {
+  chat.AddHistory(channel, "#8", Typed("Well?"), "2026-05-30T10:00:00Z");
+  Open("Ada");
+  game.Type("Message", "One");
+  game.Player().PressKey(Engine::Key::Enter);
+  game.Frames(30);
+  game.Player().TypeText("Two");
+  EXPECT_EQ(TextIn("Message"), "Two");
+  EXPECT_TRUE(CanRead("One"));
+  EXPECT_FALSE(CanRead(Translation("Chat/Unread")));
+}
+
+// He has gone on to somebody else before his message arrives: what he writes there stays.
+TEST_F(Conversation, ClearsNothingInAnother) {
+  AddFriend(9, "Bob");
+  Open("Ada");
+  chat.Ignore("writeMessage");
+  game.Type("Message", "Hello");
+  game.TapNow("Send").Frames(3).Tap("LeaveConversation").Tap("Bob").Frames(30);
+  game.Type("Message", "Hello Bob");
+  chat.AnswerLate();
+  game.Frames(10);
+  EXPECT_EQ(TextIn("Message"), "Hello Bob");
+}
+
 TEST_F(Conversation, KeepsTheTextWhenTheConnectionIsGone) {
   Open("Ada");
   game.Type("Message", "Don't lose me");
@@ -63,6 +88,20 @@ TEST_F(Conversation, KeepsTheTextWhenTheConnectionIsGone) {
   OpenChat();
   game.Tap("Ada").Frames(20);
   EXPECT_EQ(TextIn("Message"), "Don't lose me");
+}
+
+TEST_F(Conversation, KeepsATextForWhomItWasMeant) {
+  Refresh();
+  Open("Ada");
+  chat.RefuseNext("writeMessage", 400, "Not now");
+  game.ExpectError("Not now");
+  game.Type("Message", "Between us");
+  game.Tap("Send").Frames(10).Tap("Ok").Tap("LeaveConversation").Tap("WIND - Four Winds").Frames(20);
+  EXPECT_EQ(TextIn("Message"), "");
+  game.Tap("LeaveConversation").Tap("Ada").Frames(20);
+  EXPECT_EQ(TextIn("Message"), "Between us");
+  game.Tap("Send").Frames(20).Tap("LeaveConversation").Tap("Ada").Frames(20);
+  EXPECT_EQ(TextIn("Message"), "");
 }
 
 // Too short to scroll, it is read all the same; its introduction is no message.
@@ -198,6 +237,7 @@ TEST_F(Wall, FiltersItsMessages) {
   EXPECT_FALSE(CanRead("Plain"));
   game.Tap("Filter").Tap("About me").Frames(40);
   EXPECT_FALSE(CanRead("Heavy"));
+  EXPECT_TRUE(CanRead(Translation("Lists/NoResult")));
 }
 
 TEST_F(Wall, IsClosedToTheBanned) {
