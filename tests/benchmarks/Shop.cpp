@@ -1,5 +1,6 @@
-// On an idle machine: the cards of 200 offers stand within two frames of the reply, no frame of filling the list with
-// 50 takes 100 ms, and 1,000 offers scroll at the cost of 50, within 10 %, in frames of less than 8 ms.
+// On an idle machine: no frame takes 100 ms from the tap to the grey shapes; the cards of 200 offers stand within two
+// frames of the reply, no frame of filling the list with 50 takes 100 ms, and 1,000 offers scroll at the cost of 50,
+// within 10 %, in frames of less than 8 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/assets/Layout.h"
@@ -8,7 +9,7 @@
 #include "game/shop/catalogue/ShopDataContainer.h"
 #include "game/shop/screen/ShopOffersAdapter.h"
 #include "game/ui/navigation/ScreenStack.h"
-#include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/BenchedPopups.h"
 
 namespace {
 
@@ -85,6 +86,25 @@ class FullShop {
   Engine::BenchedScreen _screen;
   Ref<ShopOffersAdapter> _list;
 };
+
+void ShopOpens(benchmark::State& state) {
+  for (auto _ : state) {
+    BenchedPopups game;
+    game.Server().Hold("/");
+    game.Frames(5);
+    Game::Current().Scenes().Load("Shop", Engine::LoadMode::Additive) | Subscribe([] {});
+    double slowestFrame = 0, slowestUndrawn = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+      slowestFrame = std::max(slowestFrame, game.Frame());
+      slowestUndrawn = std::max(slowestUndrawn, game.Undrawn());
+    }
+    state.counters["slowest frame, ms"] = slowestFrame;
+    state.counters["slowest without drawing, ms"] = slowestUndrawn;
+    if (!Engine::FindFirst<ShopOffersAdapter>()) state.SkipWithError("The shop hasn't opened");
+    if (slowestFrame > 100) state.SkipWithError("A frame of over 100 ms");
+  }
+}
+BENCHMARK(ShopOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void ShopFills(benchmark::State& state) {
   for (auto _ : state) {

@@ -115,11 +115,28 @@ class ShopCategorySelectorFromScrollPosition : public ListComponent {
 };
 COMPONENT(ShopCategorySelectorFromScrollPosition)
 
+// Whoever scrolls on has forgotten the question. A card that asks half outside comes into view by itself.
 class ShopConfirmationRemoverOnScroll : public ListComponent {
   FIELDS(ShopConfirmationRemoverOnScroll, ListComponent)
+
+  static constexpr double RevealTime = 0.2;  // seconds
+
   void OnStart() override {
-    List().Scroller().AdapterPosition() | Subscribe(EnabledLifetime(), [] { TheShop().SetConfirmation(nullptr); });
+    List().Scroller().AdapterPosition() | Subscribe(EnabledLifetime(), [this] {
+      if (!_revealing.Occupied()) TheShop().SetConfirmation(nullptr);
+    });
+    TheShop().CurrentOfferInConfirmation() | NotNull() |
+        Subscribe(EnabledLifetime(), [this](const Offer& offer) { Reveal(offer); });
   }
+
+  void Reveal(const Offer& offer) {
+    const auto* row = List().Layout().GetViewHolderForAdapterPosition(Adapter().GetOfferPosition(offer));
+    if (!row) return;
+    List().Object()->Require<Engine::ScrollView>().Reveal(row->Rect(), RevealTime);
+    _revealing.Set(Timer(Seconds(2 * RevealTime)) | Subscribe([] {}));
+  }
+
+  LifetimeSlot _revealing;
 };
 COMPONENT(ShopConfirmationRemoverOnScroll)
 

@@ -110,6 +110,22 @@ TEST_F(ShopVisit, TellsTheServerWhatThePlayerDid) {
   EXPECT_EQ(report.durationPerCategories[1].data.footerClicked, 1);
 }
 
+TEST_F(ShopVisit, AQuestionHalfOutsideComesIntoView) {
+  Open();
+  auto& list = *Engine::FindFirst<RecyclerView>();
+  const int row = list.Scroller().VisiblePositionBounds().Value().second / 2 * 2;  // every other one is a space
+  const auto isWhole = [&] { return list.Layout().GetViewHolderForAdapterPosition(row)->IsFullyVisible(); };
+  const Ptr<IShopOffer> offer = TheShop().GetOffer(100 + row / 2);
+  ASSERT_FALSE(isWhole());
+  offer->AskToConfirm();
+  game.Seconds(1);
+  EXPECT_TRUE(isWhole());
+  EXPECT_TRUE(offer->IsInConfirmation());
+  list.ScrollToPosition(row);
+  game.Frames(2);
+  EXPECT_FALSE(offer->IsInConfirmation()) << "whoever scrolls on has forgotten it";
+}
+
 int CountBelow(const Engine::Object& object) {
   int count = 1;
   for (const Engine::Object* child : object.Children()) count += CountBelow(*child);
