@@ -40,13 +40,20 @@ bool TellsOfFault(const std::string& error) {
          std::ranges::any_of(WordsOfFaults, [&](const char* words) { return Contains(error, words); });
 }
 
+// Of a form.
+bool IsToldUnderFields() {
+  return std::ranges::any_of(Engine::FindAll<Engine::Label>(), [](const Engine::Label* label) {
+    return label->Object()->Name() == "Error" && !label->Text().empty();
+  });
+}
+
 bool IsPlayerTold() {
   const auto& isDialogOpen = PopupModels::Instance().ErrorModel().IsInStack();
   const bool isTold = (isDialogOpen.HasValue() && isDialogOpen.Value()) ||
                       dynamic_cast<const ErrorPopup*>(MicroPopup::CurrentPopup()) ||
                       Engine::FindTarget("FailText", {.wholeOnly = true}).object ||  // of the banner
                       Engine::FindTarget(Translation("Popup/Informative/BigCompany/Title")).object ||
-                      (!IsInTheGame() && Engine::FindTarget("Error", {.wholeOnly = true}).object);
+                      IsToldUnderFields();
   if (!isTold) return false;
   for (const char* jargon : {"JSON", "<html", "Exception"}) {
     if (Contains(Engine::DescribeScreen(), jargon)) throw std::runtime_error("The player reads a developer's words");
@@ -63,13 +70,21 @@ bool IsMapInFront() {
                              [](const Zoom* map) { return Engine::IsInFront(*map->Object()); });
 }
 
-// What a reward brings flies to the counters when it is closed, and when a spin is kept.
-void CloseReward(Road& road) {
-  for (const char* key : {"BaseTranslation/Ok", "Popup/PopupShop/TransactionContinue"}) {
-    if (!Engine::FindTarget(Translation(key), {.wholeOnly = true}).object) continue;
-    road.Play("tap \"" + Translation(key) + "\"");
+// What a reward brings flies to the counters when it is closed, and when a spin is kept. One may hide another.
+void CloseRewards(Road& road) {
+  const std::string answers[] = {
+      Translation("BaseTranslation/Keep"), Translation("BaseTranslation/Ok"),
+      Translation("Popup/PopupShop/TransactionContinue"),
+      ReplaceAll(Translation("MicroPopup/RewardPopup/ObjectiveCompleted/Button"), "#REWARD#", "*")};
+  const auto isOpen = [](const std::string& answer) {
+    const Engine::Target target = Engine::FindTarget(answer, {.wholeOnly = true});
+    return target.object && target.problem.empty();
+  };
+  for (;;) {
+    const auto* const answer = std::ranges::find_if(answers, isOpen);
+    if (answer == std::end(answers)) return;
+    road.Play("tap \"" + *answer + "\"");
     road.Play("rest 3");
-    return;
   }
 }
 
@@ -98,7 +113,7 @@ void ShakeWith(Road& road, const Words& words) {
                   .checkAfterAnswer =
                       [&road, path] {
                         if (!IsInTheGame() || Ask(road, {"bookings", path}) == "0") return;
-                        CloseReward(road);
+                        CloseRewards(road);
                         road.Play("server expect balance");
                       },
                   .checkAtHome = [&road] { CheckBalancesAfterNextReply(road); },

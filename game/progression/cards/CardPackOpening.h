@@ -20,6 +20,7 @@ class CardPackOpening : public Component {
   void CardPackClickedAnimation();
   void OpenAllCards();
   void CloseCardsPackOpeningPopup();
+  bool IsShown() const { return _myPanel->Object()->Active(); }
 
   FIELDS(CardPackOpening, Component, _myPanel, _myScrollview, _cardPackTitleLabel, _cardPackTexture, _cardPackCover,
          _cardPackButton, _cardPackOpeningTopSkins, _closeButton, _cardPackWhiteTextures, _flashPs, _sparksPs,

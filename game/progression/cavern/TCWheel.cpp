@@ -1,5 +1,6 @@
 #include "game/progression/cavern/TCWheel.h"
 
+#include "engine/scene/Rest.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Motion.h"
 #include "game/api/AgendaCalls.h"
@@ -67,11 +68,13 @@ void TCWheel::OnCreated() {
   CVPopupCat::OnCreated();
   _adsDisplayer = &Object()->Require<AdsDisplayer>();
   _vibrations = &Object()->Require<WheelVibrations>();
+  Single<Engine::Rest>().NotWhile(Lifetime(), "the wheel turns", [this] { return _turn.Running(); });
 }
 
 CVPopupCat* TCWheel::Display(CVPopupWithCat* parent, const Parameters& catParams, bool withLoading) {
   CVPopupCat::Display(parent, catParams, withLoading);
   _wonMoreThanThresholdGain = false;
+  _playParent->SetActive(false);  // until the rules are there
   RequestRules();
   return this;
 }
@@ -82,6 +85,7 @@ void TCWheel::Clean() {
   _turn.Kill();
   _countdown.Stop();
   if (_retryPopup) _retryPopup->Leave();
+  if (_isPlaying.Value()) Single<ResourcesContainer>().ActualizeResources();  // the prize is paid already
   _isPlaying.SetValue(false);
   if (std::exchange(_wonMoreThanThresholdGain, false)) RatingPopupManager::OpenRatingPopup();
 }
@@ -148,11 +152,12 @@ void TCWheel::RequestPlay(bool withAds, bool replay) {
   call(withAds) | RetryWithDefaultPopup() |
       Subscribe(
           Disposable(), [this](const PlayResult& reply) { OnWheelTCGamePlayRequestFinished(reply); },
-          [this](const std::exception_ptr& error) { OnPlayFailed(error); });
+          [this, replay](const std::exception_ptr& error) { OnPlayFailed(error, replay); });
 }
 
-void TCWheel::OnPlayFailed(const std::exception_ptr& error) {
+void TCWheel::OnPlayFailed(const std::exception_ptr& error, bool replay) {
   Api::WebRequest::HandleDefaultError(error);
+  if (replay) return ShowReward();  // of the first spin
   _playParent->SetActive(true);
   _isPlaying.SetValue(false);
 }

@@ -57,7 +57,7 @@ class TCWheel : public CVPopupCat {
   void RequestRules();
   void OnRules(const APIJSON::WHEELTCGAME::RulesResult& reply);
   Routine CountDownTo(DateTime midnight);
-  void OnPlayFailed(const std::exception_ptr& error);
+  void OnPlayFailed(const std::exception_ptr& error, bool replay);
   void OnWheelTCGamePlayRequestFinished(const PlayResult& reply);
   void RefreshBadges();
   void EndRotation();

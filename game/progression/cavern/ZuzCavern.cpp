@@ -2,6 +2,7 @@
 #include "game/notifications/Doors.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/badges/NotificationBadge.h"
+#include "game/progression/cards/CardPackOpening.h"
 #include "game/progression/cavern/TCWheel.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/controls/SpriteStyles.h"
@@ -14,13 +15,19 @@ class ZuzCavernPopup : public CVPopupWithCat {
   Ref<UIStateSwitcher> _vizButtonStateSwitcher;
   Ref<UIStateSwitcher> _tcWheelButtonStateSwitcher;
   Ref<TCWheel> _tcWheel;
+  Ref<CardPackOpening> _cardPackOpening;
   FIELDS(ZuzCavernPopup, CVPopupWithCat, _cardWalletButtonStateSwitcher, _vizButtonStateSwitcher,
-         _tcWheelButtonStateSwitcher, _tcWheel)
+         _tcWheelButtonStateSwitcher, _tcWheel, _cardPackOpening)
   OPERATIONS(ZuzCavernPopup, SelectCategory)
 
   void InitWithParams(const Parameters& hash) override {
     CVPopupWithCat::InitWithParams(hash);
     SelectCategory(hash.GetOr("catName", std::string("CardsWallet")));
+  }
+
+  // A bought pack lies over the page.
+  void ReturnButtonUse() override {
+    _cardPackOpening->IsShown() ? _cardPackOpening->CloseCardsPackOpeningPopup() : CVPopupWithCat::ReturnButtonUse();
   }
 
   void SelectCategory(std::string category) {

@@ -171,9 +171,6 @@ TEST_F(Summaries, EachBadgeOfTheHomePageShowsItsOwnPart) {
   } cases[] = {
       {R"({"news":{"count":4}})", "Alliance", "4"},
       {R"({"auctionNotifications":{"auction":[1,2],"bidding":[3]}})", "Aircraft", "3"},
-      {R"({"vizIsFree":true})", "Cards", "!"},
-      {R"({"cardHolder":{"hasOneFree":true}})", "Cards", "!"},
-      {R"({"wheelTCGame":{"isAllowToPlay":true}})", "Cards", "!"},
       {R"({"cockpitASous":{"isAllowToPlay":true,"nbRemainingGames":1}})", "SlotCockpit", "!"},
       {R"({"cockpitASous":{"isAllowToPlay":true}})", "", ""},
       {R"({"cockpitASous":{"nbRemainingGames":1}})", "", ""},
@@ -184,7 +181,7 @@ TEST_F(Summaries, EachBadgeOfTheHomePageShowsItsOwnPart) {
   for (const auto& [json, shownOn, text] : cases) {
     handler.OnAutoBadgeNotificationSuccess(ModelOf(json));
     game.Frames(2);
-    for (const char* button : {"Alliance", "Aircraft", "Cards", "SlotCockpit", "Gazette", "Shop", "Agenda"}) {
+    for (const char* button : {"Alliance", "Aircraft", "SlotCockpit", "Gazette", "Shop", "Agenda"}) {
       EXPECT_EQ(BadgeOn(button), std::string_view(button) == shownOn ? text : "") << json << " on " << button;
     }
   }
@@ -193,8 +190,9 @@ TEST_F(Summaries, EachBadgeOfTheHomePageShowsItsOwnPart) {
 }
 
 TEST_F(Summaries, TheLuggageOpensForAGameThatIsNotLocked) {
-  ShowHome();
-  const auto& luggage = ButtonNamed("Cards").FindBelow("Symbol")->Require<Engine::Image>();
+  const Object& shown = game.ShowWritten(R"(<object at="fill"><image name="Luggage" size="96"/>
+    <object template="notifications/badges/games" luggageSprite="#Luggage"/></object>)");
+  const auto& luggage = shown.FindBelow("Luggage")->Require<Engine::Image>();
   handler.OnAutoBadgeNotificationSuccess(ModelOf(R"({"vizIsFree":true})"));
   EXPECT_EQ(luggage.Sprite(), Engine::FindSprite("Picto_Games_open"));
   Doors::FeatureIsLocked.Open(doors, [](std::string_view name) { return name == "viz"; });

@@ -66,7 +66,12 @@ TEST_F(CardPacks, TilesFollowTheirWaitsAndTheWalletAsksOnce) {
   EXPECT_EQ(Read("State", "Pack 1"), "Free");
   EXPECT_EQ(Read("State", "Pack 3"), "Open");
   EXPECT_FALSE(CanRead("RawPrice"));
-  game.Tap("WheelTab").WaitForRest().Tap("CardsTab").Tap("Buy", "Pack 2").Tap("BuyPack").WaitFor("GetMore");  // 130 now, not 20
+  game.Tap("WheelTab")
+      .WaitForRest()
+      .Tap("CardsTab")
+      .Tap("Buy", "Pack 2")
+      .Tap("BuyPack")
+      .WaitFor("GetMore");  // 130 now, not 20
   EXPECT_EQ(game.Server().Count("/shop/cardHolder"), 1);
 }
 
@@ -114,6 +119,17 @@ TEST_F(CardPacks, APackWithoutCardsCanBeClosedAtOnce) {
   Open();
   Buy({});
   game.Tap("ClosedPack").WaitFor("Done").Tap("Done").WaitUntilGone("Done");
+}
+
+TEST_F(CardPacks, TheBackKeyClosesAPackBeforeTheCavern) {
+  Put("ui/home/backkey", 0);
+  Open();
+  CardHolderBuy bought;
+  bought.bonusesActivated = {Card(0, "one")};
+  bought.gift20BonusesActivated = {Card(2, "gift")};
+  Buy(bought);
+  game.Back().WaitFor("Your gift pack").WaitForRest().Back().WaitUntilGone("ClosedPack");
+  EXPECT_TRUE(CanRead("Pack 1"));
 }
 
 TEST_F(CardPacks, ARefusedPurchaseSaysWhyAndGivesNothing) {

@@ -1,10 +1,14 @@
+#include "engine/reflect/Json.h"
 #include "engine/ui/Display.h"
+#include "game/notifications/Doors.h"
+#include "game/notifications/GameNotificationHandler.h"
 #include "game/progression/cavern/TCWheel.h"
 #include "game/progression/cavern/WheelVibrations.h"
 #include "game/ui/home/HeaderResources.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/ResourcesContainer.h"
 #include "game/world/records/Account.h"
+#include "game/world/records/BadgeNotifications.h"
 #include "tests/support/PopupTest.h"
 #include "tests/support/ScriptedAdverts.h"
 
@@ -70,6 +74,19 @@ TEST_F(TravelCardsWheel, ASecondSpinStartsFromNoRotationAndNeedsAnAdvertOnlyIfTh
   game.Tap("Confirm").WaitFor("You have won");
 }
 
+TEST_F(TravelCardsWheel, AFailedSecondSpinLeavesThePrizeOfTheFirst) {
+  ScriptedAdverts::Use();
+  KeepPopupsAfterFailures();
+  game.ExpectError("No more today");
+  Open();
+  result.result.isAllowToReplay = true;
+  Answer("/wheelTCGame/play", result);
+  game.Server().Answer("/wheelTCGame/replay", R"({"status":0,"message":"No more today"})");
+  game.Tap("PlayLabel").Tap("Once more").WaitFor("No more today").Tap("OK").WaitFor("You have won");
+  EXPECT_TRUE(CanRead("*60*"));
+  EXPECT_FALSE(CanRead("PlayLabel"));
+}
+
 TEST_F(TravelCardsWheel, ADialogThatOutlivesThePageDoesNothing) {
   TCWheel& wheel = Open();
   result.result.isAllowToReplay = true;
@@ -107,6 +124,28 @@ TEST_F(TravelCardsWheel, RefusedRulesSayWhyAndCloseTheCavern) {
   game.Server().Answer("/wheelTCGame/rules", R"({"status":0,"message":"Closed today"})");
   PopupOpener::OpenTCWheel();
   game.WaitFor("Closed today").Tap("OK").WaitUntilGone("TCWheel");
+}
+
+TEST(CavernBadge, ShowsThatSomethingThereIsFreeAndNotLocked) {
+  GameTest game;
+  auto& handler = Engine::ShowLayout("notifications/handlers")->Require<GameNotificationHandler>();
+  game.ShowWritten(R"(<object at="fill"><object template="notifications/badges/badge" at="center">
+      <ZuzCavernNotificationBadge marker="#Marker" label="#Count"/></object></object>)");
+  bool isLocked = false;
+  Lifetime doors;
+  Doors::FeatureIsLocked.Open(doors, [&](std::string_view feature) { return isLocked && feature == "viz"; });
+  const auto isShownFor = [&](const char* waiting) {
+    handler.OnAutoBadgeNotificationSuccess(
+        GameNotificationHandler::Model(Engine::FromJson<APIJSON::LOADING::BadgeNotification>(waiting)));
+    game.Frames(2);
+    return Engine::FindTarget("!").object != nullptr;
+  };
+  EXPECT_TRUE(isShownFor(R"({"vizIsFree":true})"));
+  EXPECT_FALSE(isShownFor("{}"));
+  EXPECT_TRUE(isShownFor(R"({"cardHolder":{"hasOneFree":true}})"));
+  EXPECT_TRUE(isShownFor(R"({"wheelTCGame":{"isAllowToPlay":true}})"));
+  isLocked = true;
+  EXPECT_FALSE(isShownFor(R"({"vizIsFree":true})"));
 }
 
 TEST(WheelVibration, TicksAtEachSectionAndNeverWaitsBackwards) {
