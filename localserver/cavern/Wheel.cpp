@@ -17,7 +17,7 @@ const Category WheelPrizes{"wheel", "gift", "Wheel of fortune"};
 
 constexpr std::array Multipliers{1.f, 1.2f, 1.4f, 1.6f, 1.8f, 2.f, 3.f};
 constexpr std::array Prizes{3, 8, 2, 12, 5, 20, 4, 30};
-constexpr int PlatinumFactor = 10;  // on the last of these days
+constexpr std::array PlatinumPrizes{100, 250, 80, 400, 150, 600, 120, 1200};  // on the last of these days
 constexpr int SpinsADay = 2;
 
 // About an airline. Its times are real.
@@ -45,9 +45,8 @@ std::size_t DayOf(const WheelOfFortune& wheel) {
 }
 bool IsPlatinum(const WheelOfFortune& wheel) { return DayOf(wheel) == Multipliers.size() - 1; }
 std::vector<int> PrizesOn(const WheelOfFortune& wheel) {
-  std::vector<int> prizes(Prizes.begin(), Prizes.end());
-  for (int& prize : prizes) prize *= IsPlatinum(wheel) ? PlatinumFactor : 1;
-  return prizes;
+  const auto& prizes = IsPlatinum(wheel) ? PlatinumPrizes : Prizes;
+  return {prizes.begin(), prizes.end()};
 }
 int WorthOf(const WheelOfFortune& wheel) {
   if (wheel.scores.empty()) return 0;

@@ -34,6 +34,18 @@ void Tell(State& state, int airline, int code, int other) {
   Notify(state, airline, notice);
 }
 
+// He leaves his friends' lists, too; who only begins anew finds them again.
+void LeaveFriends(State& state, const Airline& airline) {
+  for (const Friendship& theirs : state.Where(&Friendship::other, airline.id)) state.Remove(theirs);
+}
+HOOK(AirlineEnding, LeaveFriends)
+
+void KeepFriends(const State& state, const Airline& airline, Keepsakes& kept) {
+  kept.Keep(state.AllOf<Friendship>(airline));
+  kept.Keep(state.Where(&Friendship::other, airline.id));
+}
+HOOK(BeginningAnew, KeepFriends)
+
 }  // namespace
 
 const Friendship* FindFriendship(const State& state, int airline, int other) {

@@ -236,6 +236,43 @@ void VisitTheShopTwentyTimes(benchmark::State& state) {
 }
 BENCHMARK(VisitTheShopTwentyTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
+// Ten times to the player's airline in the other mode: memory stays within 10 % of where it stood after the first.
+void SwitchModesTenTimes(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game("two-players");
+    game.GoToHomePage();
+    Engine::Player& player = game.Watch();
+    const auto arrive = [&player] {
+      const auto isLoggedOut = [] {
+        return Engine::FindAsset<ReconnectionPopupEvents>("ui/rewards/reconnection")->State().Value() ==
+               ReconnectionPopupState::Closed;
+      };
+      player.WaitUntil(isLoggedOut, [] { return "The switch doesn't begin"; });
+      LeaveGreeting(player);
+      player.WaitUntilGone("Loader", 60);
+      player.Frames(60);
+      return MegabytesInUse();
+    };
+    for (const char* button : {"Settings", "SwitchMode", "Action1"}) player.Tap(button);
+    player.Type("OtherEmail", "ben@example.com");
+    player.Type("OtherPassword", "landing");
+    player.Tap("Link");
+    arrive();
+
+    double first = 0, last = 0;
+    for (int i = 0; i < 10; ++i) {
+      for (const char* button : {"Settings", "SwitchMode"}) player.Tap(button);
+      last = arrive();
+      if (i == 0) first = last;
+    }
+    game.Report(state);
+    state.counters["first, MB"] = first;
+    state.counters["last, MB"] = last;
+    if (last > first * 1.1) state.SkipWithError("Memory grows with each switch");
+  }
+}
+BENCHMARK(SwitchModesTenTimes)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
 // A frame: at most 1 ms, which is 3 % of a core at 30 frames a second. In memory at most 200 MB.
 void RestOnTheHomePage(benchmark::State& state) {
   PlayedGame game;

@@ -230,6 +230,18 @@ TEST_F(ChatServerTest, FriendsAreInvitedAcceptedBlockedAndForgotten) {
   EXPECT_FALSE(ada.Write(channel->id, hello).refusal);
 }
 
+TEST_F(ChatServerTest, FriendsOutliveANewBeginningButNotTheAccount) {
+  Talker ada = Enter("a@b"), cleo = Enter("c@b");
+  const std::string adasName = Format("#{0}", ada.airline), cleosName = Format("#{0}", cleo.airline);
+  ada.Name(&RequestFrame::addFriends, cleosName);
+  cleo.Name(&RequestFrame::addFriends, adasName);
+  visitor.Post<APIJSON::GLOBAL::BaseMessage>("/account/reset");
+  EXPECT_EQ(ada.Friends(), cleosName + ":0");
+  EXPECT_EQ(cleo.Friends(), adasName + ":0");
+  visitor.Post<APIJSON::GLOBAL::BaseMessage>("/account/soft_delete");
+  EXPECT_EQ(ada.Friends(), "");
+}
+
 TEST_F(ChatServerTest, AirlinesOfTheServerLookIn) {
   visitor.server.SetState(R"({"accounts": [{"email": "a@b", "password": "take-off",
     "airline": {"alliance": {"acronym": "AUR", "rivals": 6}}}]})");

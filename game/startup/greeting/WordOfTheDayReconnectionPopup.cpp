@@ -105,13 +105,13 @@ Routine WordOfTheDayReconnectionPopup::Display() {
     if (_firstTimeOpening) Start(DisplayWhenPossible());
   } else if (ContentInitialized() && !_popupOpened && !Doors::ComesFromTutorialEnd() &&
              !CVPopupManager::IsPopupOpen()) {
+    if (_firstTimeOpening) co_await Seconds(DelayBeforeDisplay);
     if (_newsPages->Count() > 0) {
       DisplayWordOfTheDay();
       LaunchAutomaticScrolling(AutomaticScrollingFrequency);
     } else {
       DisplayReconnection();
     }
-    if (_firstTimeOpening) co_await Seconds(DelayBeforeDisplay);
     OpenOverAll();
     _timeWhenOpen = Now();
     _reconnectionEvents->PopupOpened();
@@ -135,7 +135,7 @@ void WordOfTheDayReconnectionPopup::DisplayReconnectionAfterPlayerInactivity() {
 
 bool WordOfTheDayReconnectionPopup::FollowLink() const {
   OriginManager* links = OriginManager::Instance();
-  if (!links || links->OriginParameter().Value().empty()) return false;
+  if (!links || IsBlank(links->OriginParameter().Value())) return false;
   LogInformation("A link waits: it comes before the greeting");
   links->OpenReceivedCategory();
   return true;
@@ -144,6 +144,7 @@ bool WordOfTheDayReconnectionPopup::FollowLink() const {
 void WordOfTheDayReconnectionPopup::OpenOverAll() {
   CVPopupManager::CloseAllPopup();
   OverlayPanelManager::CloseAllOverlays();
+  _controls->SetCatchesTouches(true);  // it may have closed during a slide
   Open();
   _popupOpened = true;
 }
@@ -286,6 +287,7 @@ void WordOfTheDayReconnectionPopup::UpdateWordOfTheDayContent() {
   _actionAfterClose = redirection.isRedirection;
   SetMainButton(redirection.buttonKey ? redirection.buttonKey : "", redirection.go);
   page.SetTriggerOnContent(redirection.go ? Action([this, redirection] {
+    if (!_popupOpened) return;  // the second half of a double tap
     redirection.isOurStorePage ? Close() : ClosePopup("redirection");
     redirection.go();
   })
@@ -407,7 +409,6 @@ void WordOfTheDayReconnectionPopup::CleanContent() {
   _loaderScreen.CloseAll();
   if (_popupOpened) MicroPopup::CloseWithoutAnimation();
   _newsPages->Clear();
-  _controls->SetCatchesTouches(true);
   _reconnectionProfile = nullptr;
   _seenWordOfTheDayList.clear();
   _newsForLater.reset();

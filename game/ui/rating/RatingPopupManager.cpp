@@ -28,12 +28,12 @@ constexpr const char* KeyLastRatedVersion = "LastRatedVersion";
 constexpr const char* KeyLikeApp = "LoveAPP";
 constexpr const char* DateFormat = "MM/dd/yyyy HH:mm";
 
-// "3.6.92" is 30692.
+// "3.6.92" is 30692, and "4.0" 40000.
 int APIVersionCode() {
+  std::vector<std::string> parts = Split(CV::GetVersionCode(), ".");
+  parts.resize(3);
   int code = 0;
-  for (const std::string& part : Split(CV::GetVersionCode(), ".")) {
-    code = code * 100 + Engine::ParseInt32(part).value_or(0);
-  }
+  for (const std::string& part : parts) code = code * 100 + Engine::ParseInt32(part).value_or(0);
   return code;
 }
 

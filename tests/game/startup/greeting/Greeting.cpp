@@ -119,6 +119,42 @@ TEST_F(Greeting, RedeemsACouponAfterItHasClosed) {
   EXPECT_EQ(game.Server().Last("/account/codeCoupon").Field("codeCoupon"), "ABC");
 }
 
+TEST_F(Greeting, RedeemsACouponOnceForADoubleTap) {
+  Answer("/account/codeCoupon", APIJSON::ACCOUNT::COUPON_CODE::CouponCode());
+  Greet({Text(1, "code=ABC")});
+  Engine::Button& page = Named<Engine::Button>("TextPage");
+  for (int tap = 0; tap < 2; ++tap) page.Clicked()();
+  game.Seconds(1);
+  EXPECT_EQ(game.Server().Count("/account/codeCoupon"), 1);
+}
+
+TEST_F(Greeting, CanBeUsedAfterItWasClosedDuringASlide) {
+  Greet({Text(1), Text(2), Text(3)});
+  Receive({Text(5), Text(6)});
+  game.Tap("NextNews");
+  Popup().ClosePopup("button");
+  game.Seconds(2);
+  Doors::OpenReconnectionSummary();
+  game.Seconds(1).Tap("NextNews").WaitForRest();
+  EXPECT_TRUE(CanRead("News 5") || CanRead("News 6"));
+}
+
+TEST_F(Greeting, MindsNoNewsThatComeBeforeItOpens) {
+  Enter(Away());
+  Receive({Text(1), Text(2)});
+  Popup().DisplayIfPossible();
+  game.Seconds(0.2);
+  Receive({});
+  game.Seconds(8);
+  EXPECT_TRUE(CanRead("While you were away"));
+}
+
+TEST_F(Greeting, ComesAlsoWhenTheGameWasStartedByAnEmptyLink) {
+  game.Device().linkFollowed("cv2:// ");
+  Greet();
+  EXPECT_TRUE(CanRead("While you were away"));
+}
+
 TEST_F(Greeting, IsRefusedWhileSomethingIsInTheWay) {
   Enter(Away());
   Receive({});
