@@ -131,8 +131,9 @@ struct AgendaProgress : Row {
   std::vector<int> steps;                    // those that are paid, for each goal
   std::vector<std::string> characteristics;  // raised by one each
   Time since = 0;                            // the page began; real
+  Time collectionAircraftUntil = 0;          // real
 
-  FIELDS(AgendaProgress, Row, page, done, steps, characteristics, since)
+  FIELDS(AgendaProgress, Row, page, done, steps, characteristics, since, collectionAircraftUntil)
 
   bool IsOrdinary() const { return page >= FirstOrdinaryPage; }
   bool Shows(const Goal& goal) const { return IsOrdinary() ? goal.page >= FirstOrdinaryPage : goal.page == page; }
@@ -186,6 +187,8 @@ RECIPE("agenda", Stage::Present, FollowAgendaRecipe)
 // ---------------------------------------------------------------- Rewards
 
 void EndCollectionAircraft(State& state, const Due& due) {
+  const AgendaProgress progress = ProgressOf(state, state.Get<Airline>(due.subject));
+  if (state.Now() < progress.collectionAircraftUntil) return;  // prolonged by another reward
   state.Change(state.Get<Account>(due.subject), [](Account& account) { account.isPremium = false; });
 }
 const DueKind EndsOfCollectionAircraft{"agenda.collectionAircraft", &EndCollectionAircraft};
@@ -199,9 +202,11 @@ void Reward(State& state, const Airline& airline, AgendaProgress& progress, cons
   if (step.type == "cvcoin") return pay(CurrencyType::ZURedod);
   if (step.type != "collectionAircraft") return progress.characteristics.push_back(step.type);
   const Account& account = state.Get<Account>(airline.id);
-  if (account.isPremium) return;
+  Time& until = progress.collectionAircraftUntil;
+  if (account.isPremium && until == 0) return;  // without an end
+  until = std::max(until, state.Now()) + DaysOfCollectionAircraft;
   state.Change(account, [](Account& changed) { changed.isPremium = true; });
-  EndsOfCollectionAircraft.At(state, airline, airline.id, state.Now() + DaysOfCollectionAircraft);
+  EndsOfCollectionAircraft.At(state, airline, airline.id, until);
 }
 
 void AddRewardedCharacteristics(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {

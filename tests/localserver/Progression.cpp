@@ -57,6 +57,32 @@ TEST_F(Progression, WhatWasReachedBeforeIsntPaid) {
   EXPECT_EQ(routes.currentValue, 6);
 }
 
+TEST_F(Progression, MoreDaysOfCollectionAircraftFollowTheFirst) {
+  PlayAirline(R"("hubs":[{"iata":"CDG"}],"agenda":{"page":3})");
+  const auto hasThem = [&] {
+    bool isPremium = false;
+    WithAirline([&](Local::State& state, const Local::Airline& own) {
+      isPremium = state.Get<Local::Account>(own.id).isPremium;
+    });
+    return isPremium;
+  };
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    state.Change(own, [](Local::Airline& airline) { airline.stars = 10; });
+  });
+  List();
+  Wait(20 * Local::Day);
+  EXPECT_TRUE(hasThem());
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    static const Local::Category gift{"test.gift", "gift", "Test"};
+    Local::Book(state, own, gift, 2'000'000'000, {.label = "Test"});
+  });
+  List();
+  Wait(20 * Local::Day);
+  EXPECT_TRUE(hasThem());
+  Wait(21 * Local::Day);
+  EXPECT_FALSE(hasThem());
+}
+
 TEST_F(Progression, RowProfileAndOwnRankAgree) {
   PlayAirline("");
   const auto own = Get<RANKING::RankingResult>("/ranking");

@@ -142,7 +142,8 @@ void OpenAllianceFromCompetitorProfile::SetIsInCooldown(const DateTime& dueDate)
 }
 
 void OpenAllianceFromCompetitorProfile::OnCountdownTick(TimeSpan timeLeft) {
-  Engine::SetTextOf(*_button->Object(), CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
+  const std::string time = CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true});
+  Engine::SetTextOf(*_button->Object(), ReplaceAll(Translation("Profile/InviteAgain"), "#TIME", time));
 }
 
 void OpenAllianceFromCompetitorProfile::InviteInMyAlliance(int airlineId) {

@@ -98,7 +98,14 @@ void ProfileView::SetValues(const Profile& profile) {
   SetProfilePicture(profile);
   Clear(*_planesGrid);
   _filling.push_back(Start(LoadFleet(profile.fleet.profile)));
-  _filling.push_back(Start(LoadFlights(profile.lines, profile.network.hub.count)));
+  // All at once: the large map may be opened before the small one is drawn.
+  for (const auto& line : profile.lines) {
+    const auto start = PlaceOnMap(line.airports.start);
+    const auto end = PlaceOnMap(line.airports.end);
+    if (start && end) _routes.emplace_back(start, end);
+  }
+  _hubs = profile.network.hub.count;
+  _filling.push_back(Start(LoadFlights()));
   InitBadges(profile);
 }
 
@@ -160,19 +167,14 @@ Routine ProfileView::LoadFleet(std::vector<APIJSON::AIRLINE::AircraftProfile> fl
   }
 }
 
-Routine ProfileView::LoadFlights(std::vector<APIJSON::AIRLINE::Flights> lines, int hubCount) {
-  _hubs = hubCount;
+Routine ProfileView::LoadFlights() {
   const float scale = PlanisphereProperties::WIDTH_PX / std::max(_earthMap->Width(), 1.f);
-  for (std::size_t i = 0; i < lines.size(); ++i) {
-    const auto start = PlaceOnMap(lines[i].airports.start);
-    const auto end = PlaceOnMap(lines[i].airports.end);
-    if (start && end) {
-      _linesHandler->AddRoute(start, end, start->coord, end->coord, RoutePrecision / scale, FlightRouteColors::Normal);
-      _routes.emplace_back(start, end);
-    }
+  for (std::size_t i = 0; i < _routes.size(); ++i) {
+    const auto& [start, end] = _routes[i];
+    _linesHandler->AddRoute(start, end, start->coord, end->coord, RoutePrecision / scale, FlightRouteColors::Normal);
     if (i % RoutesAFrame == 0) co_await Frames(1);
   }
-  _linesHandler->DrawSavedRoutes(hubCount, scale);
+  _linesHandler->DrawSavedRoutes(_hubs, scale);
 }
 
 void ProfileView::InitBadges(const Profile& profile) {

@@ -32,7 +32,7 @@ class ProfileView : public Component {
   void SetFigures(const Profile& profile);
   void SetRatings(const Profile& profile);
   Routine LoadFleet(std::vector<APIJSON::AIRLINE::AircraftProfile> fleet);
-  Routine LoadFlights(std::vector<APIJSON::AIRLINE::Flights> lines, int hubCount);
+  Routine LoadFlights();
   void InitBadges(const Profile& profile);
   Routine LoadBadges(std::vector<APIJSON::AIRLINE::Badge> badges, int currentBadge);
 

@@ -43,15 +43,12 @@ void RankedPages::Clear() {
   SetPage(1, 1);
 }
 
-bool RankedPages::CenterOnMyAirline() {
+void RankedPages::CenterOnMyAirline() {
   Engine::ScrollView& view = _list.ScrollView();
   const auto rows = _list.SceneObject().GetAllDownward<GenericRankingElement>();
   const auto own = std::ranges::find(rows, Single<API_CV_Info>()._id_player, &GenericRankingElement::AirlineId);
   view.Stop();
-  if (own == rows.end()) {
-    ShowTop();
-    return false;
-  }
+  if (own == rows.end()) return ShowTop();
   Engine::Rect& content = *view.Content();
   content.RebuildLayout();
   const float height = view.Viewport()->Height();
@@ -60,5 +57,4 @@ bool RankedPages::CenterOnMyAirline() {
   const Vector3 place = Engine::Rect::Of(**own).Position();
   const float fromTop = all.Bottom() - content.ToLocal({place.x, place.y}).y;  // y grows upwards
   view.SetPlace({0, hidden <= 0 ? 1 : 1 - std::clamp((fromTop - height / 2) / hidden, 0.f, 1.f)});
-  return true;
 }

@@ -45,8 +45,8 @@ class RankedPages {
 
   int CurrentPage() const { return _currentPage; }
   void ShowTop() { _list.ResetPosition(); }
-  // The player's own row in the middle, if it is on this page.
-  bool CenterOnMyAirline();
+  // The player's own row in the middle; the top, if it is on another page.
+  void CenterOnMyAirline();
 
   FIELDS(RankedPages, void, (_list, "list"), _moreBefore, _moreAfter)
 

@@ -51,7 +51,7 @@ class MagnateRankReward : public Component {
     _dollars->SetText(gains.rewards.dollars > 0 ? Amount(gains.rewards.dollars, ":dollars:") : "");
     const auto& [first, last] = Ranks[band];
     const auto rank = [](int number) { return WriteNumber(number) + Translation("Number/ValueGlobalRank"); };
-    if (first == last) return;  // the badge says it all
+    if (first == last) return;  // the layout says so
     _companies->SetText(
         ReplaceAll(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"), "#START", rank(first)),
                    "#END", rank(last)));
@@ -123,7 +123,7 @@ class RankingMagnate : public MagnateRankSubPage {
     _pages.Begin(Lifetime(), [this](int page) { Request(page); });
   }
   void Request(int page);
-  void OnRankingRequestFinished(const SeasonResult& result);
+  void OnRankingRequestFinished(const SeasonResult& result, bool showsPlayer);
   void RankingButtonAction(const SEASON::Airline& airline);
 
   Ref<Engine::Object> _companyPrefab;
@@ -292,14 +292,17 @@ void RankingMagnate::Request(int page) {
   _pages.SetWaiting(true);
   Api::RankingMagnateSeasonCalls::Ranking(page, _season) | Finally([this] { _pages.SetWaiting(false); }) |
       Subscribe(
-          _request, [this](const SeasonResult& result) { OnRankingRequestFinished(result); },
+          _request,
+          [this, page](const SeasonResult& result) {
+            OnRankingRequestFinished(result, page == RankedPages::PlayersPage);
+          },
           [](const std::exception_ptr& error) {
             Api::WebRequest::HandleDefaultError(error);
             PopupOpener::OpenOverlayProfile();
           });
 }
 
-void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result) {
+void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result, bool showsPlayer) {
   const bool isEmpty = result.list.empty() && result.paging.pageCount <= 1;
   _noElements->SetActive(isEmpty);
   if (isEmpty) return;
@@ -319,7 +322,7 @@ void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result) {
                    player.stars},
                   [this, airline = player.airline] { RankingButtonAction(airline); });
       });
-  _pages.CenterOnMyAirline();
+  showsPlayer ? _pages.CenterOnMyAirline() : _pages.ShowTop();
 }
 
 void RankingMagnate::RankingButtonAction(const SEASON::Airline& airline) {

@@ -41,8 +41,7 @@ COMPONENT(HomePageProfilePicture)
 void ProfilePicture::Initialize(int rawStars, std::string_view profilePicture) {
   if (profilePicture.size() < LettersOfKey) ReportShortKey(profilePicture);
   const std::string_view number = profilePicture.substr(std::min(profilePicture.size(), LettersOfKey));
-  const bool isReadable = Engine::ParseInt32(number).has_value();
-  _avatar->Set(isReadable ? profilePicture : "avatar1");
+  _avatar->Set(Engine::ParseInt32(number) ? number : "1");
   _ring->Set(rawStars);
   _stars->Set(rawStars);
 }

@@ -84,6 +84,7 @@ TEST_F(AgendaTest, AReplyCountsOnceAndTheLastOneEndsThePage) {
   Finish({"d"});
   EXPECT_EQ(Doors::RemainingObjectives(), -1);
   EXPECT_EQ(AskedForList(), 4);
+  game.Frames(10);  // all are answered
 }
 
 TEST_F(AgendaTest, ThreeRewardsOfAReplyComeOneAfterAnother) {

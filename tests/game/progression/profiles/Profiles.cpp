@@ -6,13 +6,14 @@
 #include "game/ui/portraits/ProfilePicture.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/LoadingContainer.h"
-#include "tests/support/PopupTest.h"
+#include "game/world/records/Lines.h"
+#include "tests/game/alliances/state/KnownAlliance.h"
 
 namespace {
 
 namespace AIRLINE = APIJSON::AIRLINE;
 
-struct ProfileTest : PopupTest {
+struct ProfileTest : KnownAlliance {
   ProfileTest() {
     Single<API_CV_Info>()._id_player = 7;
     Engine::ShowLayout("progression/agenda/manager");
@@ -92,6 +93,45 @@ TEST_F(ProfileTest, AReportCountsWhenItHasArrived) {
   game.Tap("Action1").WaitFor("Report (1 left)");
   EXPECT_EQ(game.Server().Last("/airline/report/8").Field("reportLiveries"), "1");
   EXPECT_EQ(game.Server().Last("/airline/report/8").Field("reportName"), "0");
+}
+
+// Nothing that comes in meanwhile offers it again.
+TEST_F(ProfileTest, AnInvitedAirlineStaysLocked) {
+  APIJSON::LOADING::Loading1 loading;
+  loading.isAllianceEnabled = true;
+  Single<LoadingContainer>().UpdateLoading1(loading);
+  Refresh();
+  Look();
+  game.Server().Answer("/alliance/invite", R"({"status":1})");
+  game.Tap("Invite into your alliance").WaitFor("OK").Tap("OK").WaitForRest();
+  const Ref button = &Engine::FindTarget("Invite").object->Require<Engine::Button>();
+  EXPECT_FALSE(button->Interactable());
+  Single<AirlineInfo>().RefreshAirlineInfo(Engine::FromJson<AIRLINE::Airline>(R"({"profile": {"id": 7}})"));
+  Refresh();
+  EXPECT_FALSE(button->Interactable());
+  EXPECT_FALSE(CanRead("Invite into your alliance"));
+  other.profile->id = 9;
+  Look(9);
+  EXPECT_TRUE(button->Interactable());
+}
+
+TEST_F(ProfileTest, ANetworkThatGetsTooLongAgainWarnsAgain) {
+  Single<AirlineInfo>().RefreshAirlineInfo(
+      Engine::FromJson<AIRLINE::Airline>(R"({"profile": {"id": 7, "picture": "avatar1"}})"));
+  APIJSON::LOADING::Loading1 loading;
+  loading.lineDistance.alertThreshold = 1000;
+  loading.lineDistance.freezeEnabled = true;
+  Single<LoadingContainer>().UpdateLoading1(loading);
+  const auto warnsAt = [&](int length) {
+    const std::string closed = Format(R"({{"lineDistance": {{"airlineTotal": {0}}}}})", length);
+    Single<AirlineInfo>().RemoveRoute(Engine::FromJson<APIJSON::LINE::LineClose>(closed), 0);
+    Doors::OpenMyProfile();
+    game.WaitFor("My profile");
+    return Engine::FindTarget("Profiles").object->FindBelow("LengthWarning")->Active();
+  };
+  EXPECT_TRUE(warnsAt(1000));
+  EXPECT_FALSE(warnsAt(999));
+  EXPECT_TRUE(warnsAt(1500));
 }
 
 TEST_F(ProfileTest, APortraitIsNeverWithoutAFace) {

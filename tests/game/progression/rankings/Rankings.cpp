@@ -91,7 +91,7 @@ TEST_F(RankingTest, ABandStandsBeforeItsFirstAirlineOnce) {
     const Object* name = row->FindBelow("AirlineName");
     rows.push_back((name ? name : row->FindBelow("Ranks"))->Require<Engine::Label>().Text());
   }
-  EXPECT_EQ(Join(rows, ", "), ", Airline 0, Airline 3, , Airline 4, 4th to 10th, Airline 5");
+  EXPECT_EQ(Join(rows, ", "), "One airline, Airline 0, Airline 3, One airline, Airline 4, 4th to 10th, Airline 5");
   game.Tap("Airline 0").WaitFor("This airline no longer exists.");
 }
 
