@@ -1,5 +1,6 @@
 #include "game/startup/modes/OtherAccount.h"
 
+#include "game/api/ConsumeCalls.h"
 #include "game/api/Doors.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
