@@ -20,14 +20,16 @@ class ShopHomeOffersRefresher : public Component {
 
   // After a failure the former ones stay.
   void Refresh() {
-    Api::OldShopCalls::FeaturedOffers(false) |
-        Subscribe(
-            Lifetime(),
-            [](const APIJSON::OLD_SHOP::FeaturedOfferMessage& reply) {
-              Single<ShopHomeOffersContainer>().SetOffers(reply.offers);
-            },
-            [](const std::exception_ptr& error) { Logs::Shop.Warning().Write(Engine::Describe(error)); });
+    _request.Clear();  // one from before the purchase
+    _request.Set(Api::OldShopCalls::FeaturedOffers(false) |
+                 Subscribe(
+                     [](const APIJSON::OLD_SHOP::FeaturedOfferMessage& reply) {
+                       Single<ShopHomeOffersContainer>().SetOffers(reply.offers);
+                     },
+                     [](const std::exception_ptr& error) { Logs::Shop.Warning().Write(Engine::Describe(error)); }));
   }
+
+  LifetimeSlot _request;
 };
 COMPONENT(ShopHomeOffersRefresher)
 

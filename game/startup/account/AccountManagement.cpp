@@ -6,6 +6,7 @@
 #include "game/foundation/platform/ApplicationVersion.h"
 #include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/EmojiConstants.h"

@@ -14,6 +14,7 @@
 #include "game/ui/home/HomePageLayoutManager.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/inputs/Dropdowns.h"
+#include "game/ui/inputs/Tooltips.h"
 #include "game/ui/micro/MicroPopup.h"
 #include "game/ui/pickers/UIPopupListCustom.h"
 #include "game/ui/popups/CVPopupManager.h"
@@ -74,7 +75,7 @@ void AndroidExit::OnBackKey() {
 
 Routine AndroidExit::ManageBack() {
   co_await Until([this] { return !IsLocked() && !VezududUIScreenOpenUtils::IsScreenComing(); });
-  if (!Doors::CloseMaintenanceGame()) {
+  if (!Tooltips::TooltipManager::Close() && !Doors::CloseMaintenanceGame()) {
     if (LoaderUtil::AnyLoading()) {
       co_await LeaveLoader();
     } else {

@@ -46,7 +46,6 @@ class TooltipDefaultCloser : public Component, public Engine::TouchHandler, publ
  private:
   // What it speaks of may go without a tap.
   void OnCreated() override {
-    Single<Engine::Pointers>().Back().Add(Lifetime(), [this] { Close(); });
     Connection::OnLogout() | Subscribe(Lifetime(), [this] { Close(); });
   }
 
@@ -110,9 +109,15 @@ COMPONENT(OpenTooltipButton)
 ModelHolder* TooltipManager::Current() { return Single<ShownTooltip>().current.Get(); }
 Observable<std::pair<Object*, Object*>> TooltipManager::OnOpen() { return Single<ShownTooltip>().onOpen; }
 
+bool TooltipManager::Close() {
+  ModelHolder* tooltip = Current();
+  if (tooltip) tooltip->Object()->Require<ITooltipCloser>().Close();
+  return tooltip;
+}
+
 void TooltipManager::Show(const TooltipView& tooltipView, Object* clickSourceObject) {
   if (!tooltipView.tooltip) return Logs::Error.Error().Write("Cannot open an empty tooltip");
-  if (Current()) Current()->Object()->Require<ITooltipCloser>().Close();
+  Close();
 
   Object& tooltip = *tooltipView.tooltip->TooltipSceneObjectModel().Copy(Ref(HighlanderCanvas::Instance())->Tooltips());
   auto& holder = tooltip.Require<ModelHolder>();

@@ -53,10 +53,11 @@ class ITooltipCloser {
   ~ITooltipCloser() = default;
 };
 
-// One at a time, beside what was tapped. The next tap closes it, and so does a drag of the list below.
+// One at a time, beside what was tapped. The next tap closes it, and so do the back key and a drag of the list below.
 namespace TooltipManager {
 
 void Show(const TooltipView& tooltipView, Object* clickSourceObject);
+bool Close();  // whether there was one
 ModelHolder* Current();
 Observable<std::pair<Object*, Object*>> OnOpen();  // the tooltip, and what was tapped
 

@@ -14,8 +14,12 @@ TEST(HomeOffers, AreFetchedAnewAfterAPurchaseInTheShop) {
     game.Frames(5);
   };
   game.Server().Answer(FeaturedOffers, R"({"status":1,"offers":[{"offerId":42},{"offerId":43}]})");
+  game.Server().Hold(FeaturedOffers);
   buy();
-  EXPECT_GE(game.Server().Count(FeaturedOffers), 1);
+  buy();  // while the first answer is on its way
+  game.Server().Release();
+  game.Frames(5);
+  EXPECT_GE(game.Server().Count(FeaturedOffers), 2);
   EXPECT_EQ(Single<ShopHomeOffersContainer>().Offers().Value().size(), 2u);
 
   game.Server().Fail(FeaturedOffers, Engine::WebResult::HttpError);
