@@ -9,6 +9,7 @@ namespace {
 
 // So many aircraft at that hub, or at each. What it leaves open is chosen as a sensible player would.
 struct AircraftRecipe {
+  int id = 0;  // its incidents depend on it
   std::string hub;
   int count = 1;
   std::string model;
@@ -20,7 +21,7 @@ struct AircraftRecipe {
   std::string to;              // empty: the hub's routes in turn
   std::vector<Time> takeOffs;  // seconds since Monday; none: as often as there is demand
 
-  FIELDS(AircraftRecipe, void, hub, count, model, name, cabin, wear, daysOld, isPlanned, to, takeOffs)
+  FIELDS(AircraftRecipe, void, id, hub, count, model, name, cabin, wear, daysOld, isPlanned, to, takeOffs)
 };
 
 // Whether at least half of the seats would be sold, or of a freighter's hold.
@@ -55,6 +56,7 @@ class FleetPlanner {
     const Route* const route = recipe.isPlanned ? RouteFor(recipe, hub, number) : nullptr;
     const AircraftModel& model = recipe.model.empty() ? ModelFor(route) : TheWorld().Model(recipe.model);
     Aircraft wanted = NewAircraft(_state, hub, model);
+    wanted.id = recipe.id;
     wanted.name = recipe.name.empty() ? Format("{0}-{1}", hub.Place().airport->i, 101 + _fleetSize) : recipe.name;
     wanted.cabin = recipe.cabin.value_or(wanted.cabin);
     wanted.wear = std::clamp(recipe.wear, 0.0, 100.0);

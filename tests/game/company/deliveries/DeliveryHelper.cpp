@@ -50,8 +50,8 @@ TEST_F(Delivered, AnOrderWithoutAircraftAddsNothing) {
 }
 
 TEST_F(Delivered, EveryNewAircraftHasItsLiveryAtHand) {
-  Validate(R"("type":"aircraft","list":[{"aircraftIds":[4],"skins":{"id":71,"picturePath":"/red"}},
-                                        {"aircraftIds":[5],"skins":{"id":72,"picturePath":"/blue"}}])");
+  Validate(R"("type":"aircraft","list":[{"aircraftIds":[4],"skins":{"id":71}},
+                                        {"aircraftIds":[5],"skins":{"id":72}}])");
   EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(71));
   EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(72));
   game.Server().Answer("/duv/aircraft/skin",

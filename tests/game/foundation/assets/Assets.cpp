@@ -45,14 +45,14 @@ TEST_F(Bundles, ThatWereMissingAreLookedForAnew) {
 }
 
 TEST_F(Bundles, AreLetGoAtOnceUnlessTheyAreIntegrated) {
-  Write("shop/main.xml");
-  Write("shop_integration/main.xml");
-  for (const std::string name : {"shop", "shop_integration"}) {
+  Write("bazaar/main.xml");
+  Write("bazaar_integration/main.xml");
+  for (const std::string name : {"bazaar", "bazaar_integration"}) {
     Load(name);
     const Ref<Object> layout = Load(name).GetAsset<Object>("main");
     Single<AssetBundleManager>().UnloadAssetBundle(name);
     game.Frames(1);
-    EXPECT_EQ(static_cast<bool>(layout), name == "shop_integration");
+    EXPECT_EQ(static_cast<bool>(layout), name == "bazaar_integration");
     Single<AssetBundleManager>().UnloadAssetBundle(name);
     game.Frames(1);
     EXPECT_FALSE(layout);
