@@ -25,6 +25,7 @@ struct DeliveryScreens : HomeScreens {
     SetCoins(100);
     Engine::ShowLayout("notifications/handlers");
     game.Server().Answer("/agenda/", R"({"status":1})");
+    game.Server().Answer("/duv/aircraft/skin", R"({"status":1})");
     game.Server().AnswerWith("/event?", [this](const Sent&) {
       APIJSON::EVENT::EventList reply;
       reply.list = listed;
