@@ -93,7 +93,8 @@ TEST(WheelOfServer, PaysAtOnceAndASecondSpinOnlyWhatItAdds) {
   const auto first = visitor.Post<PlayResult>("/wheelTCGame/play", {.fields = {{"ping", "pong"}}}).result;
   EXPECT_TRUE(first.isAllowToReplay);
   EXPECT_EQ(TravelCards(visitor), 400 + first.keptGain);
-  const auto second = visitor.Post<PlayResult>("/wheelTCGame/replay", {.fields = {{"hash", "x"}, {"transactionDate", "1"}}}).result;
+  const auto second =
+      visitor.Post<PlayResult>("/wheelTCGame/replay", {.fields = {{"hash", "x"}, {"transactionDate", "1"}}}).result;
   EXPECT_FALSE(second.isAllowToReplay);
   EXPECT_EQ(second.keptGain, 28);
   EXPECT_EQ(TravelCards(visitor), 428);

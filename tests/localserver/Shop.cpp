@@ -157,7 +157,8 @@ TEST(LocalShop, HonoursItsBonuses) {
   EXPECT_EQ(player.Buy(611).status, 1);
   const auto dollars = player.Get<BaseMessage>("/shop2023/categories").ressources.dollar;
   player.Wait(Local::Day);
-  EXPECT_GT(player.Get<BaseMessage>("/shop2023/categories").ressources.dollar, dollars + 900'000) << "less the day's costs";
+  EXPECT_GT(player.Get<BaseMessage>("/shop2023/categories").ressources.dollar, dollars + 900'000)
+      << "less the day's costs";
   player.WithAirline([](const Local::State& state, const Local::Airline& airline) {
     EXPECT_EQ(Local::ActiveBonuses(state, airline).size(), 4u) << "two with an end, free audits and simulations";
   });

@@ -167,7 +167,8 @@ class LiveryManagerCat : public TransitionCVPopupCat {
     Bind(MyLiveriesButton, PopupOpener::OpenMyLiveries);
     Bind(LiveryMarketButton, PopupOpener::OpenLiveryMarket);
     Bind(SalesHistoryButton, PopupOpener::OpenLiverySalesHistory);
-    if (VazirudozButton) Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);  // without the app it goes
+    if (VazirudozButton)
+      Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);  // without the app it goes
   }
 };
 COMPONENT(LiveryManagerCat)
