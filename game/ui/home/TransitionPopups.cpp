@@ -167,8 +167,8 @@ class LiveryManagerCat : public TransitionCVPopupCat {
     Bind(MyLiveriesButton, PopupOpener::OpenMyLiveries);
     Bind(LiveryMarketButton, PopupOpener::OpenLiveryMarket);
     Bind(SalesHistoryButton, PopupOpener::OpenLiverySalesHistory);
-    if (VazirudozButton)
-      Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);  // without the app it goes
+    // Without the app it has gone.
+    if (VazirudozButton) Bind(VazirudozButton, ExternalAppDeepLinkingManager::OpenVazirudoz);
   }
 };
 COMPONENT(LiveryManagerCat)
