@@ -44,7 +44,8 @@ std::vector<std::string> WaysOut() {
           Translation("BaseTranslation/Retry"),
           Translation("BaseTranslation/Ok"),
           Translation("BaseTranslation/Yes"),
-          "Action1"};  // the last confirms a question that has other words
+          Translation("BaseTranslation/Keep"),  // what the wheel has brought
+          "Action1"};                           // the last confirms a question that has other words
 }
 
 // The client logs what the server refuses, such as the sale of the only hub. The auctions' channel has no errors but

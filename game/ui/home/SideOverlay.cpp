@@ -42,7 +42,7 @@ void Overlay::Fade(bool show) {
   _fade = FadeTo(*_page, show ? 1.f : 0.f, FadeDuration);
 }
 
-SideOverlayPanelManager& SideOverlay::Panel() const { return Object()->RequireUpward<SideOverlayPanelManager>(); }
+SideOverlayPanelManager& SideOverlay::Panel() const { return Object()->RequireUpward<SideOverlayPanelManager>(true); }
 
 void SideOverlay::OnCreated() {
   Overlay::OnCreated();
@@ -89,7 +89,7 @@ void SideOverlayCat::Toggle(bool isActive) {
 }
 
 void SideOverlayCat::SetHeader(std::string title, std::vector<std::string> help) {
-  _headerInfo.Header = Object()->RequireUpward<SideOverlayPanelManager>().HeaderHandler();
+  _headerInfo.Header = Object()->RequireUpward<SideOverlayPanelManager>(true).HeaderHandler();
   _headerInfo.HeaderTitleTranslationKey = std::move(title);
   _headerInfo.SetHelpTranslationKeys(std::move(help));
   if (_toggled) UpdateHeader();
