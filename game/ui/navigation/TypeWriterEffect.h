@@ -11,13 +11,17 @@ class TypeWriterEffect : public Component {
   void StartTextPlay(const std::string& text);
   void StartAnimation();
   void StopAnimation() { _animation.Clear(); }  // what is visible stays
+  void Finish();                                // all of it at once, without a word
   void Clear();
+
+  // From the next animation on. Above the frame rate several letters come together.
+  void SetCharactersPerSecond(int count) { _timeToWaitBetweenEachChar = 1.f / static_cast<float>(count); }
 
   // One wait after the last letter; not when the text came at once.
   Signal<>& TextFullyDisplayed() { return _textFullyDisplayed; }
 
   FIELDS(TypeWriterEffect, Component, _timeToWaitBetweenEachChar, (_textFullyDisplayed, "onTextFullyDisplayed"))
-  OPERATIONS(TypeWriterEffect, StartTextPlay, StartAnimation, StopAnimation, Clear)
+  OPERATIONS(TypeWriterEffect, StartTextPlay, StartAnimation, StopAnimation, Finish, Clear)
 
  protected:
   void OnCreated() override;

@@ -67,6 +67,7 @@ class CVPopup : public Component {
 
   virtual void SetExitSystem();  // what the header's cross does
   virtual void SetFooter();
+  void SetFooterStyle(std::string style) { _footerStyle = std::move(style); }  // for the next SetFooter
   virtual void Clean();
 
  private:

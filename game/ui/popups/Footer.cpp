@@ -35,6 +35,7 @@ void Footer::Load(const std::string& footerStyle) {
   }
   const FooterData* style = FindStyle(footerStyle);
   if (!style) return Logs::Error.Error().Write(Format("There is no footer \"{0}\"", footerStyle));
+  Fader->Object()->SetActive(!style->FooterButtons().empty());
   for (const FooterButtonDatas& data : style->FooterButtons()) {
     _currentFooterButtons.emplace_back(
         data.button->Copy(_buttonsParent.Get())->GetDownward<FooterButtonBehaviour>(true));
