@@ -77,6 +77,8 @@ struct Visit {
 
 // Before each answer to an airline.
 inline constinit Hook<Visit&> Visiting;
+// What an action costs its caller now: a teaching funnel may have a price of its own.
+inline constinit Hook<const Visit&, Money& /*price*/> PricingAction;
 // A room's share of another room's reply: HOOK(Replying<LOADING::Loading1>, AddDeliveries). Replying<BaseMessage> is
 // called last, for every reply that succeeds.
 template <class Reply>

@@ -218,6 +218,8 @@ void Load(State& state, const WrittenState& written, std::uint64_t seed) {
   state.Clear();
   state.SetNow(present - wishes.daysOfHistory * Day);
   state.Begin(seed);
+  // Who plays a state of his own making knows the game.
+  if (!written.files.empty()) TeachNewcomers(state, false);
   for (Player& player : wishes.players) {
     player.entry.Naming([&] {
       if (player.account.email.empty() || player.password.empty()) throw Refusal("It needs an email and a password");

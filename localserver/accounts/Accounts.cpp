@@ -10,7 +10,7 @@
 
 namespace Local {
 
-FIELDS_DEFINED(Airline, Party, name, director, avatar, stars, hasCargo, tutorialStep, tutorialStatus, foundedAt)
+FIELDS_DEFINED(Airline, Party, name, director, avatar, stars, hasCargo, isInTutorial, foundedAt)
 FIELDS_DEFINED(Account, Row, email, passwordHash, locale, country, wordFilter, isPremium)
 FIELDS_DEFINED(StartingCapital, void, dollars, researchDollars, zuRedod, travelCards)
 
@@ -39,15 +39,45 @@ const Airline& FoundAirline(State& state, Airline wanted, const StartingCapital&
   if (wanted.director.empty()) wanted.director = Format("Director {0}", wanted.id);
   wanted.foundedAt = state.Now();
   const Airline& airline = state.Add(wanted, wanted);
+  PayCapital(state, airline, capital);
+  Midnights.AtGameTime(state, airline, airline.id, Midnight(state.GameNow(airline)) + Day);
+  AirlineFounded(state, airline);
+  return airline;
+}
+
+void PayCapital(State& state, const Airline& airline, const StartingCapital& capital) {
   for (const auto& [currency, amount] : {std::pair{CurrencyType::Dollars, capital.dollars},
                                          {CurrencyType::ResearchDollars, capital.researchDollars},
                                          {CurrencyType::ZURedod, capital.zuRedod},
                                          {CurrencyType::TravelCards, capital.travelCards}}) {
     Book(state, airline, Capital, amount, {.label = airline.name, .currency = currency});
   }
-  Midnights.AtGameTime(state, airline, airline.id, Midnight(state.GameNow(airline)) + Day);
-  AirlineFounded(state, airline);
-  return airline;
+}
+
+// ---------------------------------------------------------------- Newcomers
+
+namespace {
+
+struct Newcomers : Row {
+  bool areTaught = false;
+
+  FIELDS(Newcomers, Row, areTaught)
+};
+constexpr int TheNewcomers = 1;
+
+RECIPE("tutorial", Stage::Hubs, TeachNewcomers)
+
+}  // namespace
+
+void TeachNewcomers(State& state, const bool& areTaught) { state.Put(Newcomers{{TheNewcomers}, areTaught}); }
+
+bool AreNewcomersTaught(const State& state) { return state.About<Newcomers>({TheNewcomers}).areTaught; }
+
+const Airline& FoundFirstAirline(State& state, Airline airline) {
+  if (!AreNewcomersTaught(state)) return FoundAirline(state, airline);
+  airline.isInTutorial = true;
+  airline.stars = 0;
+  return FoundAirline(state, airline, {0, 0, 0, 0});
 }
 
 // ---------------------------------------------------------------- Accounts

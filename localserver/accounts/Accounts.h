@@ -17,8 +17,7 @@ struct Airline : Party {
   int avatar = 1;
   int stars = 1;
   bool hasCargo = false;
-  int tutorialStep = 0;
-  int tutorialStatus = 0;  // not 0 while the player is in the tutorial
+  bool isInTutorial = false;
   Time foundedAt = 0;      // real
 
   FIELDS_DECLARED(Airline)
@@ -46,6 +45,11 @@ struct StartingCapital {
 };
 
 const Airline& FoundAirline(State& state, Airline airline, const StartingCapital& capital = {});
+// For a new player: without money and in the tutorial, unless the state says that newcomers know the game.
+const Airline& FoundFirstAirline(State& state, Airline airline);
+void TeachNewcomers(State& state, const bool& areTaught);
+bool AreNewcomersTaught(const State& state);
+void PayCapital(State& state, const Airline& airline, const StartingCapital& capital);
 // Refuses an e-mail that is taken.
 const Account& OpenAccount(State& state, const Airline& airline, Account account, std::string_view password);
 const Account* FindAccount(const State& state, std::string_view email);
@@ -62,6 +66,8 @@ void RefuseInMaintenance(const State& state, const Airline& airline);
 inline constexpr Money RegistrationGift = 5'000'000;  // for a guest's first own e-mail
 
 inline constinit Hook<State&, const Airline&> AirlineFounded;
+// From now on its player finds his own way, with the funnels and the agenda of a beginner.
+inline constinit Hook<State&, const Airline&> TutorialEnded;
 // Its player begins anew or leaves for good. Its rows go by themselves afterwards.
 inline constinit Hook<State&, const Airline&> AirlineEnding;
 

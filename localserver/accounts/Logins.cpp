@@ -145,7 +145,7 @@ void Register(Visit& visit) {
   airline.game = GameModeOf(data.gameServerId).id;
   Account account{.email = data.email};
   if (IsLanguage(data.locale)) account.locale = data.locale;
-  OpenAccount(visit.state, FoundAirline(visit.state, airline), account, data.password);
+  OpenAccount(visit.state, FoundFirstAirline(visit.state, airline), account, data.password);
 }
 ANSWER_ANYBODY("POST /register", Register)
 

@@ -96,10 +96,8 @@ ANSWER("GET /airline/*", ShowAirline)
 
 // Each room adds its own share to these two.
 LOADING::Loading1 Load1(Visit& visit) {
-  const Airline& airline = visit.Airline();
   LOADING::Loading1 reply;
-  reply.stepTuto = {airline.tutorialStep, airline.tutorialStatus};
-  reply.profile = Describe(visit.state, airline);
+  reply.profile = Describe(visit.state, visit.Airline());
   reply.rankingMagnate = true;
   return reply;
 }

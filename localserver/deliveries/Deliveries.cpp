@@ -16,8 +16,8 @@ constexpr Time WaitForACoin = 30 * Minute;
 
 const Category SpeedUps{"delivery.speedUp", "finance", "Faster deliveries"};
 
-std::map<std::string, DeliveryKind::TakeEffect>& DeliveryKinds() {
-  static std::map<std::string, DeliveryKind::TakeEffect> kinds;
+std::map<std::string, DeliveryKind::TakeEffect, std::less<>>& DeliveryKinds() {
+  static std::map<std::string, DeliveryKind::TakeEffect, std::less<>> kinds;
   return kinds;
 }
 
@@ -41,10 +41,17 @@ int CoinsToFinish(const State& state, const Delivery& delivery) {
   return coins;
 }
 
+int ActionIdOf(std::string_view type) {
+  const auto kind = DeliveryKinds().find(type);
+  if (kind == DeliveryKinds().end()) throw std::logic_error(Format("There are no deliveries of {0}", type));
+  return 1 + static_cast<int>(std::distance(DeliveryKinds().begin(), kind));
+}
+
 EVENT::Event Describe(const State& state, const Delivery& delivery) {
   return {.id = delivery.id,
           .objectid = delivery.subject != 0 ? delivery.subject : -1,
           .isRental = delivery.isRental,
+          .cvcoinsactionid = ActionIdOf(delivery.type),
           .type = delivery.type,
           .amount = CoinsToFinish(state, delivery),
           .createdAt = Date(delivery.createdAt),
@@ -55,8 +62,10 @@ EVENT::Event Describe(const State& state, const Delivery& delivery) {
 
 void Collect(State& state, const Delivery& delivery, Collected& reply) {
   const Airline& airline = state.Get<Airline>(delivery.airline);
-  Pay(state, airline, SpeedUps, CoinsToFinish(state, delivery),
-      {.label = delivery.label, .currency = CurrencyType::ZURedod, .subject = delivery.subject});
+  if (!airline.isInTutorial) {
+    Pay(state, airline, SpeedUps, CoinsToFinish(state, delivery),
+        {.label = delivery.label, .currency = CurrencyType::ZURedod, .subject = delivery.subject});
+  }
   state.Remove(delivery);
   DeliveryKinds().at(delivery.type)(state, delivery, reply);
   if (reply.type.empty()) reply.type = delivery.type;

@@ -41,6 +41,8 @@ class DeliveryKind {
 int CoinsToFinish(const State& state, const Delivery& delivery);
 inline constinit Hook<const State&, const Delivery&, int& /*coins*/> PricingDelivery;
 
+int ActionIdOf(std::string_view type);  // by which clients know the kind
+
 APIJSON::EVENT::Event Describe(const State& state, const Delivery& delivery);
 // Pays for what is left of the wait.
 void Collect(State& state, const Delivery& delivery, Collected& reply);

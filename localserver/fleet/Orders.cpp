@@ -105,6 +105,12 @@ AIRCRAFTS::BoughtAircraft BuyOneModel(Visit& visit) {
   const AircraftModel& model = TheWorld().Model(visit.Number("aircraftId"));
   const int livery = visit.TextOrEmpty("aircraftSkinId").empty() ? model.ds : visit.Number("aircraftSkinId");
   AIRCRAFTS::BoughtAircraft reply;
+  // In the tutorial a player buys only one. He asks again when the reply was lost.
+  const Rows<Delivery> ordered = visit.state.AllOf<Delivery>(visit.Airline());
+  if (visit.Airline().isInTutorial && !ordered.empty()) {
+    reply.events = {Describe(visit.state, ordered[0])};
+    return reply;
+  }
   reply.events = PlaceOrder(visit, {{model.id, visit.Number("hubId"), visit.Number("quantity"),
                                      visit.TextOrEmpty("name"), livery, visit.Number("seatsEco"),
                                      visit.Number("seatsBus"), visit.Number("seatsFirst"), visit.Number("payload")}});

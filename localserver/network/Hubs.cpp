@@ -76,6 +76,7 @@ ANSWER("POST /hub/unfavorite/*", SetFavorite<false>)
 
 // ---------------------------------------------------------------- Hubs for sale
 
+constexpr int FirstHubOwned = 105;
 constexpr int AllHubsOwned = 306;
 
 const Category HubPurchases{"hub.purchase", "network", "Purchase of hubs"};
@@ -102,14 +103,21 @@ HUBS::HubToBuyHub Offer(const Visit& visit, const Audits& audits, const Place& p
       offer.price * (100 - static_cast<int>(offer.subvention)) / 100 * (100 + offer.promoPercentage) / 100;
   offer.externalAuditCostWFB = AuditPrice(visit.state, visit.Airline(), place);
   offer.countFreeAudit = audits.free;
-  if (audits.Knows(place)) {
+  if (visit.Airline().isInTutorial || audits.Knows(place)) {
     offer.auditPercentiles = {DemandPercentile(place, 0), DemandPercentile(place, 1), DemandPercentile(place, 2),
                               DemandPercentile(place, 3)};
   }
   return offer;
 }
 
+// In the tutorial a player buys only one.
+const Hub* FirstHub(const Visit& visit) {
+  const Rows<Hub> hubs = visit.state.AllOf<Hub>(visit.Airline());
+  return visit.Airline().isInTutorial && !hubs.empty() ? &hubs[0].get() : nullptr;
+}
+
 HUBS::HubToBuy OfferHubs(Visit& visit) {
+  if (FirstHub(visit)) throw Refusal(FirstHubOwned, "You have a hub already");
   const Audits audits = visit.state.About<Audits>(visit.Airline());
   const std::string& territory = visit.words[0];
   HUBS::HubToBuy reply;
@@ -121,16 +129,21 @@ HUBS::HubToBuy OfferHubs(Visit& visit) {
       reply.hubs.push_back(Offer(visit, audits, place));
   }
   if (!isKnown) throw Refusal("There is no such country");
-  if (reply.hubs.empty()) throw Refusal(AllHubsOwned, "All hubs of this country are yours");
+  if (reply.hubs.empty() && !visit.Airline().isInTutorial) throw Refusal(AllHubsOwned, "All hubs of this country are yours");
   return reply;
 }
 ANSWER("GET /hubtobuy/*", OfferHubs)
 
 HUBS::HubBuy BuyHub(Visit& visit) {
+  HUBS::HubBuy reply;
+  if (const Hub* first = FirstHub(visit)) {  // he asks again, for the reply was lost
+    reply.hub = Describe(visit.state, *first);
+    return reply;
+  }
+  BuyingHub(visit.state, visit.Airline());
   const Place& place = TheWorld().At(visit.Text("iata"));
   const Hub& hub = OpenHub(visit.state, visit.Airline(), place, Offer(visit, {}, place).priceToPay);
   Pay(visit.state, visit.Airline(), HubPurchases, hub.price, {.label = place.airport->i, .subject = hub.id});
-  HUBS::HubBuy reply;
   reply.hub = Describe(visit.state, hub);
   return reply;
 }

@@ -26,6 +26,7 @@ Rows<Hub> HubsOfRecipe(const State& state, const Airline& airline, std::string_v
 // Refuses an airport that is closed or a hub already. Who calls it pays.
 const Hub& OpenHub(State& state, const Airline& airline, const Place& place, Money price);
 inline constinit Hook<const State&, const Airline&, const Place&, int& /*percent off*/> ReducingHubPrice;
+inline constinit Hook<State&, const Airline&> BuyingHub;
 
 Ptr<APIJSON::DUV_HUBS::Hub> Describe(const State& state, const Hub& hub);
 inline constinit Hook<const State&, const Hub&, APIJSON::DUV_HUBS::Hub&> DescribingHub;

@@ -70,12 +70,19 @@ APIJSON::LINE::OpenHubLine OfferRoutes(Visit& visit) {
 }
 ANSWER("GET /line/open/*/*", OfferRoutes)
 
-APIJSON::LINE::LineOpenResult BuyRoute(Visit& visit) {
+const Route& OpenPaidRoute(const Visit& visit) {
+  // In the tutorial a player opens only one. He asks again when the reply was lost.
+  const Rows<Route> routes = visit.state.AllOf<Route>(visit.Airline());
+  if (visit.Airline().isInTutorial && !routes.empty()) return routes[0];
   Route wanted = RouteFrom(HubThatMayGrow(visit, visit.Number("hubId")), TheWorld().At(visit.Text("iata")));
   wanted.price = PriceOfOpening(visit, wanted).final;
   const Route& route = OpenRoute(visit.state, wanted);
   Pay(visit.state, visit.Airline(), RoutePurchases, route.price, {.label = route.Name(), .subject = route.id});
+  return route;
+}
 
+APIJSON::LINE::LineOpenResult BuyRoute(Visit& visit) {
+  const Route& route = OpenPaidRoute(visit);
   APIJSON::LINE::LineOpenResult reply;
   reply.line.id = route.id;
   reply.line.name = route.Name();

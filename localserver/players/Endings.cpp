@@ -22,7 +22,7 @@ void Reset(Visit& visit) {
   Airline fresh;
   fresh.id = ended.id;
   fresh.game = ended.game;
-  FoundAirline(state, fresh);
+  FoundFirstAirline(state, fresh);
 }
 ANSWER("POST /account/reset", Reset)
 
