@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <memory>
+#include <vector>
 
 #include "engine/ui/Selectable.h"
 
@@ -13,6 +15,11 @@ class Button : public Selectable {
   Signal<>& Pressed() { return _pressed; }  // it landed
   void Click();                             // as if it was tapped; nothing while it doesn't answer
 
+  // As long as the lifetime lasts, a click does this first, or only this: Clicked()() runs the button's own actions.
+  // When several want to be the only one, the newest is.
+  void BeforeClicks(Engine::Lifetime& lifetime, Action action);
+  void TakeOverClicks(Engine::Lifetime& lifetime, Action action);
+
   // Asked when a finger lands; false swallows the press, and no click comes of it.
   void SetPressHook(std::function<bool()> hook) { _pressHook = std::move(hook); }
 
@@ -23,8 +30,15 @@ class Button : public Selectable {
   OPERATIONS(Button, Click)
 
  private:
+  struct Guests {
+    Signal<> before;
+    std::vector<std::shared_ptr<const Action>> instead;
+  };
+  Guests& MakeGuests();
+
   Signal<> _clicked;
   Signal<> _pressed;
+  std::shared_ptr<Guests> _guests;  // most buttons never have any
   std::function<bool()> _pressHook;
   bool _swallowed = false;
 };

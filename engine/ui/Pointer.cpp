@@ -62,6 +62,15 @@ float Pointers::DragThreshold() const {
   return DragThresholdInUnits * Game::Current().Platform().device.screen.density;
 }
 
+void Pointers::SetPressHook(Lifetime& lifetime, PressHook hook) {
+  _pressHook = std::make_shared<PressHook>(std::move(hook));
+  lifetime.OnEnd([hook = _pressHook] { *hook = {}; });
+}
+
+bool Pointers::LetsThrough(Object& touched, bool pressed) const {
+  return !HasPressHook() || PressHook(*_pressHook)(touched, pressed);
+}
+
 void Pointers::AddTapGuard(Lifetime& lifetime, TapGuard guard) {
   const auto added = std::make_shared<const TapGuard>(std::move(guard));
   _guards.push_back(added);
@@ -111,7 +120,7 @@ void Pointers::Begin(const Touch& touch) {
       now - _lastTap.time < DoubleTapSeconds && Distance(_lastTap.place, touch.place) < 3 * DragThreshold();
   pointer.taps = repeats ? _lastTap.count + 1 : 1;
 
-  if (pointer.touched && _pressHook && !PressHook(_pressHook)(*pointer.touched, true)) {
+  if (pointer.touched && !LetsThrough(*pointer.touched, true)) {
     pointer.touched = nullptr;
     return;
   }
@@ -151,7 +160,7 @@ void Pointers::ReleasePressed(PointerEvent& pointer) {
 
 void Pointers::End(PointerEvent& pointer, bool cancelled) {
   Object* const touched = pointer.touched.Get();
-  if (touched && _pressHook && !PressHook(_pressHook)(*touched, false)) cancelled = true;
+  if (touched && !LetsThrough(*touched, false)) cancelled = true;
   if (pointer.dragging) {
     Each(pointer.dragged.Get(), [&](TouchHandler& handler) { handler.OnDragEnd(pointer); });
     cancelled = true;

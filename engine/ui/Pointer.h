@@ -64,10 +64,10 @@ class Pointers {
   bool IsOnInterface(Vector2 place) const;
 
   // One hook for all presses and releases: false drops a press, so that nothing hears of it nor of its tap. The newest
-  // one replaces the one before; an empty one takes it away.
+  // one replaces the one before for good, and goes with its lifetime.
   using PressHook = std::function<bool(Object& touched, bool pressed)>;
-  void SetPressHook(PressHook hook) { _pressHook = std::move(hook); }
-  bool HasPressHook() const { return static_cast<bool>(_pressHook); }
+  void SetPressHook(Lifetime& lifetime, PressHook hook);
+  bool HasPressHook() const { return _pressHook && *_pressHook; }
   // Asked when a tap is complete, before its control hears of it: true swallows it. In order of registration.
   using TapGuard = std::function<bool(Object& touched)>;
   void AddTapGuard(Lifetime& lifetime, TapGuard guard);
@@ -90,11 +90,12 @@ class Pointers {
   void TryDrag(PointerEvent& pointer);
   void ReleasePressed(PointerEvent& pointer);
   void ServeKeys(const Input& input);
+  bool LetsThrough(Object& touched, bool pressed) const;
 
   std::list<PointerEvent> _pointers;
   PointerEvent* _current = nullptr;
   Ref<Engine::Object> _selected;
-  PressHook _pressHook;
+  std::shared_ptr<PressHook> _pressHook;
   std::vector<std::shared_ptr<const TapGuard>> _guards;
   struct LastTap {
     double time = -1;

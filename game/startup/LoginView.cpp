@@ -114,6 +114,7 @@ struct ClickPrevention {
   }
 
   bool isOn = false;
+  Lifetime pressHook;
   Lifetime lifetime;
 };
 
@@ -126,11 +127,12 @@ bool MayBePressed(const Engine::Object& touched, bool) {
 
 void LoginView::PreventClicks() {
   if (std::exchange(Single<ClickPrevention>().isOn, true)) return;
-  Single<Engine::Pointers>().SetPressHook(&MayBePressed);
+  Single<Engine::Pointers>().SetPressHook(Single<ClickPrevention>().pressHook, &MayBePressed);
 }
 
 void LoginView::EnableClicks() {
-  if (std::exchange(Single<ClickPrevention>().isOn, false)) Single<Engine::Pointers>().SetPressHook({});
+  Single<ClickPrevention>().isOn = false;
+  Single<ClickPrevention>().pressHook.Clear();
 }
 
 // ---------------------------------------------------------------- Who logs in

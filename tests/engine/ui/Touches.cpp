@@ -114,6 +114,33 @@ TEST_F(Touches, MayDestroyWhatTheyTouch) {
   EXPECT_THAT(events, ElementsAre("Button"));
 }
 
+TEST_F(Touches, CanBeTakenOverForALifetime) {
+  Button* button = AddButton("Own");
+  const auto say = [this](const char* what) { return [this, what] { events.push_back(what); }; };
+  Lifetime first;
+  Lifetime only;
+  Lifetime newest;
+  button->BeforeClicks(first, say("First"));
+  button->TakeOverClicks(only, say("Only"));
+  button->TakeOverClicks(newest, [button, say] { say("Newest")(), button->Clicked()(); });
+  Tap(Middle);
+  EXPECT_THAT(events, ElementsAre("First", "Newest", "Own"));
+  events.clear();
+
+  newest.End();
+  first.End();
+  Tap(Middle);
+  only.End();
+  Tap(Middle);
+  EXPECT_THAT(events, ElementsAre("Only", "Own"));
+  events.clear();
+
+  Lifetime last;
+  button->BeforeClicks(last, [button] { button->Object()->DestroyNow(); });
+  Tap(Middle);
+  EXPECT_THAT(events, ElementsAre());
+}
+
 TEST_F(Touches, HooksSwallowPressesAndTaps) {
   Button* button = AddButton("Button");
   auto& pointers = Single<Pointers>();
@@ -122,13 +149,17 @@ TEST_F(Touches, HooksSwallowPressesAndTaps) {
   button->SetPressHook({});
 
   std::vector<bool> hooked;
-  pointers.SetPressHook([&](Object&, bool pressed) {
+  Lifetime replaced;
+  pointers.SetPressHook(replaced, [](Object&, bool) { return true; });
+  Lifetime hooking;
+  pointers.SetPressHook(hooking, [&](Object&, bool pressed) {
     hooked.push_back(pressed);
     return false;
   });
+  replaced.End();
   Tap(Middle);
   EXPECT_THAT(hooked, ElementsAre(true));
-  pointers.SetPressHook({});
+  hooking.End();
 
   Lifetime guarded;
   pointers.AddTapGuard(guarded, [&](Object& touched) { return touched.Name() == "Button"; });
