@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -66,7 +67,8 @@ inline Door<void(bool enabled)> EnableProfanityFilter;
 
 // What the first-run tutorial and the teaching funnels want of a running call.
 inline Door<void(Engine::WebForm& form)> CompleteFormForFunnel;
-inline Door<std::vector<int>()> EventsThatFunnelValidates;
+// None: the current step isn't about deliveries. An empty list: it is, but none of its deliveries is there.
+inline Door<std::optional<std::vector<int>>()> EventsThatFunnelValidates;
 inline Door<void()> NextFunnelStep;
 inline Door<void()> RestartFunnelStep;
 // What takes the place of a word like "#N_RECRUITS" in the texts of the funnels.

@@ -38,9 +38,9 @@ std::optional<Observable<EVENT::EventList>> EventList() {
 Observable<EVENT::ValidatedEventResponse> Validate(const std::vector<int>& ids) {
   static constexpr ServerCall<EVENT::ValidatedEventResponse(std::vector<int> ids)> call{
       "WAITINGLIST_ValidateMultiple", "POST /event/validate", "eventId[]={0}", {.funnel = true}};
-  const std::vector<int> funnelIds = Doors::EventsThatFunnelValidates();
-  const bool belongsToFunnel = !funnelIds.empty();
-  return call(belongsToFunnel ? funnelIds : ids) | Do([belongsToFunnel](const EVENT::ValidatedEventResponse& reply) {
+  const std::optional<std::vector<int>> funnelIds = Doors::EventsThatFunnelValidates();
+  const bool belongsToFunnel = funnelIds.has_value();
+  return call(funnelIds.value_or(ids)) | Do([belongsToFunnel](const EVENT::ValidatedEventResponse& reply) {
            for (const int id : reply.eventIds) Doors::CancelNotification("delivery_" + WriteNumber(id));
            CargoArrived(reply.hasCargo);
            if (reply.airlineStats) Single<AirlineInfo>().RefreshAirlineStats(*reply.airlineStats);

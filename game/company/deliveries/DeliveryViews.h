@@ -91,6 +91,7 @@ class WaitingList::DeliveryOverlay : public IDelivery<ListDeliveryData> {
                           const std::string& titleKey);
   void Deliver() override;
   void GoToDelivery();
+  Engine::Button& DeliverButton() const { return *_payButton; }
 
   FIELDS(DeliveryOverlay, IDelivery<ListDeliveryData>, _popup, _countLabel)
   OPERATIONS(DeliveryOverlay, Deliver, GoToDelivery)

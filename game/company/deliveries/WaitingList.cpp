@@ -8,6 +8,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/reactive/Collections.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
@@ -87,6 +88,7 @@ void WaitingList::OnStart() {
     for (const SingleDeliveryData& delivery : DeliveryList()) OnDeliveryReplaced(delivery);
     RefreshButtons();
   });
+  Connection::OnLogout() | Subscribe(Lifetime(), [this] { Panel().EnableNavigationButtons(true); });
   OnDeliveriesModificationsFinished();
 }
 

@@ -7,6 +7,7 @@
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/micro/MissingResources.h"
+#include "game/ui/navigation/Navigator.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/rewards/RewardPopupManager.h"
@@ -26,7 +27,11 @@ class StaffHiringPopup : public CVPopupStandard, public TeachingFunnels::IPriceA
   }
 
   // Until the slider moves again.
-  void SetPrice(std::int64_t newPrice) override { _hiringCost = newPrice; }
+  void SetPrice(std::int64_t newPrice) override {
+    _hiringCost = newPrice;
+    _costLabel->SetText(Wording::Dollars(newPrice));
+  }
+  void ResetPrice() override { OnSliderValueChanged(); }
 
   void OnSliderValueChanged() {
     const auto hired = static_cast<double>(HiringNumber());
@@ -96,7 +101,7 @@ class StaffHiringPopup : public CVPopupStandard, public TeachingFunnels::IPriceA
     Reward reward = StaffReward(Wording::WithValue("Popup/StaffHiringPopup/Reward/Description",
                                                    WriteNumber(reply.resumeOfAction.totalWorkersToHire)));
     reward.footerButtonText = Translation("Popup/StaffHiringPopup/Reward/Footer");
-    StaffPopups::ReturnTo(_screenAfterHiring, [reward] {
+    Navigator::NavigateToScreen(*_screenAfterHiring, [reward] {
       RewardPopupManager::ShowReward(RewardType::Hiring, reward);
       Single<ResourcesContainer>().ActualizeResources();
     });
@@ -115,7 +120,7 @@ class StaffHiringPopup : public CVPopupStandard, public TeachingFunnels::IPriceA
   Ref<Engine::Button> _hireButton;
   Ref<AmountSlider> _slider;
   Ref<ConfirmationPopup> _confirmationPopup;
-  std::string _screenAfterHiring;
+  Ref<StringVariable> _screenAfterHiring;
 
   Ptr<StaffPopups::Totals> _staff;
   Ptr<StaffPopups::Level> _recruits;

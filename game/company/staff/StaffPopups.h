@@ -26,7 +26,4 @@ Ptr<Part> PartOf(const Ptr<Whole>& whole, Part& part) {
 // Null when the domain doesn't have it.
 Level* FindLevel(Domain& domain, int level);
 
-// Closes the popups in front of the one of that name, if that is open, and goes on. The caller may be among them.
-void ReturnTo(const std::string& popupName, Action then = {});
-
 }  // namespace StaffPopups

@@ -11,6 +11,7 @@
 #include "game/foundation/text/Numbers.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/AmountSlider.h"
+#include "game/ui/navigation/Navigator.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/rewards/RewardPopupManager.h"
@@ -275,7 +276,7 @@ class StaffTrainingRetirementDistributonPopup : public CVPopupStandard {
     };
     if (!Doors::InTeachingFunnel()) {
       training.ApplyTraining();
-      return ReturnTo(_screenAfterTraining, followUp);
+      return Navigator::NavigateToScreen(*_screenAfterTraining, followUp);
     }
     followUp();
     WaitingList::OpenDeliveryOverlayWithEvents(
@@ -306,7 +307,8 @@ class StaffTrainingRetirementDistributonPopup : public CVPopupStandard {
                                        {"#LEVEL", ToLower(IATAConstants::GetEmployeeLevelName(retirement.level))}}));
     retirement.ApplyRetirement();
     // Over the popup that stays: else the back key would pass it by.
-    ReturnTo(_screenAfterRetirement, [reward] { RewardPopupManager::ShowReward(RewardType::Firing, reward); });
+    Navigator::NavigateToScreen(*_screenAfterRetirement,
+                                [reward] { RewardPopupManager::ShowReward(RewardType::Firing, reward); });
   }
 
   std::vector<Ref<Row>> _rows;
@@ -326,8 +328,8 @@ class StaffTrainingRetirementDistributonPopup : public CVPopupStandard {
   Ref<Engine::Label> _warningLabel;
   Ref<StaffTrainingConfirmationPopup> _trainingConfirmation;
   Ref<StaffRetirementConfirmationPopup> _retirementConfirmation;
-  std::string _screenAfterTraining;
-  std::string _screenAfterRetirement;
+  Ref<StringVariable> _screenAfterTraining;
+  Ref<StringVariable> _screenAfterRetirement;
 
   bool _retireMode = false;
   StaffMove _move;

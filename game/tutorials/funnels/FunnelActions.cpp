@@ -1,0 +1,203 @@
+#include "game/tutorials/funnels/FunnelActions.h"
+
+#include <cmath>
+
+#include "engine/scene/Waiting.h"
+#include "game/company/deliveries/DeliveryViews.h"
+#include "game/foundation/logging/Logs.h"
+#include "game/map/state/MapEvents.h"
+#include "game/tutorials/funnels/TeachingFunnelManager.h"
+#include "game/tutorials/funnels/TeachingFunnelUtils.h"
+
+namespace {
+
+// Screens are reached by these actions without a funnel, too.
+void BlockClicksOfFunnel() {
+  if (TeachingFunnelManager::Instance().InTeachingFunnel()) {
+    TeachingFunnelUtils::PreventAnyClickExceptFunnelExceptions();
+  }
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Buttons
+
+COMPONENT(FunnelButton)
+COMPONENT(FunnelCharacterButton)
+
+void FunnelButton::OnCreated() {
+  if (!_button) _button = &Object()->Require<Engine::Button>();
+  _particlesView = Object()->Get<ElementWithParticlesView>();
+}
+
+void FunnelButton::TakeOver(Action click) {
+  _armed.Clear();
+  Button().TakeOverClicks(_armed, std::move(click));
+}
+
+void FunnelButton::AddNextStepAction(Action nextStepAction) {
+  TakeOver([self = Ref(this), nextStepAction] { Game::Current().Start(ExecuteAndReset(self, nextStepAction)); });
+  if (_particlesView) _particlesView->ShowParticules();
+}
+
+void FunnelButton::ClearNextStepAction() {
+  _armed.Clear();
+  if (_particlesView) _particlesView->HideParticules();
+}
+
+// Its click may well close the screen that it is on.
+Routine FunnelButton::ExecuteAndReset(Ref<FunnelButton> self, Action nextStepAction) {
+  co_await self->Execute();
+  nextStepAction();
+  if (self) self->ClearNextStepAction();
+}
+
+Routine FunnelButton::Execute() {
+  Button().Clicked()();
+  BlockClicksOfFunnel();
+  co_await Navigator::Instance().WaitForScreenReady();
+}
+
+void FunnelCharacterButton::OnCreated() {
+  FunnelButton::OnCreated();
+  Button().SetEnabled(false);
+}
+void FunnelCharacterButton::AddNextStepAction(Action nextStepAction) {
+  Button().SetEnabled(true);
+  FunnelButton::AddNextStepAction(std::move(nextStepAction));
+}
+void FunnelCharacterButton::ClearNextStepAction() {
+  Button().SetEnabled(false);
+  FunnelButton::ClearNextStepAction();
+}
+Routine FunnelCharacterButton::Execute() {
+  const Ref button = &Button();
+  co_await Frames(1);
+  if (button) button->SetEnabled(false);
+}
+
+namespace {
+
+// The button of a row of the waiting list. The funnel goes on when the server has validated the delivery, so the row's
+// own action is enough.
+class FunnelDeliveryButton : public FunnelButton {
+  Ref<WaitingList::Delivery> _delivery;
+  FIELDS(FunnelDeliveryButton, FunnelButton)
+
+  void OnCreated() override {
+    FunnelButton::OnCreated();
+    _delivery = &Object()->RequireUpward<WaitingList::Delivery>(true);
+  }
+  void AddNextStepAction(Action) override {
+    if (_delivery->BelongToCurrentFunnel()) return FunnelButton::AddNextStepAction({});
+    TakeOver({});
+  }
+};
+COMPONENT(FunnelDeliveryButton)
+
+}  // namespace
+
+// ---------------------------------------------------------------- Sliders
+
+COMPONENT(FunnelSlider)
+
+void FunnelSlider::OnCreated() {
+  _slider = &Object()->Require<BetterUISlider>();
+  _particlesView = Object()->Get<ElementWithParticlesView>();
+}
+
+bool FunnelSlider::CanGoToNextStep() const { return std::abs(_slider->PercentageValue() - 1) <= EPSILON; }
+
+std::vector<Ref<Engine::Object>> FunnelSlider::InteractibleObjects() const {
+  return {Object(), _minusButton, _plusButton};
+}
+
+void FunnelSlider::AddNextStepAction(Action afterClick) {
+  Logs::Funnel.Write("FunnelSlider: AddNextStepAction");
+  if (_particlesView) _particlesView->ShowParticules();
+  _armed.Clear();
+  _slider->Changed().Add(_armed, [self = Ref(this), afterClick] {
+    if (!self->CanGoToNextStep()) return;
+    self->ClearNextStepAction();
+    Game::Current().Start(ExecuteAndMoveOn(self, afterClick));
+  });
+}
+
+void FunnelSlider::ClearNextStepAction() {
+  _armed.Clear();
+  if (_particlesView) _particlesView->HideParticules();
+}
+
+Routine FunnelSlider::ExecuteAndMoveOn(Ref<FunnelSlider> self, Action afterClick) {
+  self->_slider->PreventDragEvents();
+  co_await self->Execute();
+  afterClick();
+}
+
+Routine FunnelSlider::Execute() {
+  co_await Frames(1);
+  BlockClicksOfFunnel();
+  co_await Frames(1);
+}
+
+// ---------------------------------------------------------------- The map
+
+namespace {
+
+class SwitchMapAction : public FunnelAction {
+  Ref<MapEvents> _mapEvents;
+  FIELDS(SwitchMapAction, FunnelAction, _mapEvents)
+
+  Routine Execute() override {
+    const Ref map = _mapEvents;
+    if (map->IsMapAlive()) co_return;
+    map->StartMap();
+    co_await Until([map] { return map->State().Value() == MapState::Resumed; });
+  }
+};
+COMPONENT(SwitchMapAction)
+
+// ---------------------------------------------------------------- The end of a step
+
+// Arms what ends the current step once the player had time to read, and lets him press nothing else.
+class TeachingFunnelNextStepActionSetterView : public Component {
+  static constexpr float AntiSpamDelay = 0.3f;  // seconds
+
+  std::vector<Ref<IFunnelNextStepInteractible>> _armed;
+  LifetimeSlot _arming;
+  FIELDS(TeachingFunnelNextStepActionSetterView, Component)
+
+  void OnCreated() override {
+    TeachingFunnelManager& manager = TeachingFunnelManager::Instance();
+    manager.StepChanges() | Subscribe(Lifetime(), [this] { Disarm(); });
+    manager.FunnelEvents() | Subscribe(Lifetime(), [this] { Disarm(); });
+    manager.CurrentStepReadyToMoveOnObservable() |
+        Subscribe(Lifetime(), [this, &manager](const TeachingFunnelManager::Step& step) {
+          const Action moveOn = manager.MovingOnFromThisStep();
+          _arming.Set(Timer(Seconds(AntiSpamDelay)) | Subscribe([this, step, moveOn] { Arm(step, moveOn); }));
+        });
+  }
+  void OnDestroyed() override { Disarm(); }
+
+  void Arm(const TeachingFunnelManager::Step& step, const Action& moveOn) {
+    Logs::Funnel.Write(Format("OnStepChanged: {0}.", step.id));
+    _armed = Single<FunnelActionsStorage>().GetNextStepInteractibleIfExists(step.endStepTrigger);
+    if (_armed.empty()) return Logs::Funnel.Error().Write("No action with key: " + step.endStepTrigger + ".");
+    std::vector<Ref<Engine::Object>> targets;
+    for (const auto& element : _armed) {
+      element->AddNextStepAction(moveOn);
+      for (auto& object : element->InteractibleObjects()) targets.push_back(object);
+    }
+    TeachingFunnelUtils::PreventClickDifferentThanTargetsOrFunnelExceptions(std::move(targets));
+  }
+
+  void Disarm() {
+    _arming.Clear();
+    for (const auto& element : std::exchange(_armed, {})) {
+      if (element) element->ClearNextStepAction();
+    }
+  }
+};
+COMPONENT(TeachingFunnelNextStepActionSetterView)
+
+}  // namespace
