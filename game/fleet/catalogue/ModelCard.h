@@ -32,6 +32,7 @@ class AircraftPurchaseEntry : public ListElement {
   void SaveAircraft(const Aircraft& aircraft) { _save = aircraft; }
   void SetOwnMode(AircraftOwnMode ownMode) { OwnMode = ownMode; }
   void SetFunnelActive(bool isActive);  // once it is off, it is gone
+  Engine::Button& ChooseButton() const { return *PurchaseButton; }
 
   void OpenAircraftConfiguration();
   void GoToRD();

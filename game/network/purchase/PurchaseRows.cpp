@@ -33,6 +33,8 @@ void HubPurchaseElement::Init(const APIJSON::HUBS::HubToBuyHub& hub) {
   _airportView->Init(*AirportOfOffer(hub));
   SetCategory();
   SetAuditDemand();
+  _price->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(hub.priceToPay), ":dollars:"));
+  SetPromotion(hub.promoPercentage);
   if (Single<API_CV_Info>().IsInTuto) _tutorialTax->SetText(CVTools::AddCurrencyAndFormat(hub.tax, ":dollars:"));
 }
 

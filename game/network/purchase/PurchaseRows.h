@@ -45,12 +45,13 @@ class HubPurchaseElement : public PurchaseGridElement<APIJSON::HUBS::HubToBuyHub
   int AuditPrice() const { return Source.externalAuditCostWFB; }
 
   FIELDS(HubPurchaseElement, PurchaseGridElement<APIJSON::HUBS::HubToBuyHub>, _airportView, _category, _tutorialTax,
-         _demandView)
+         _price, _demandView)
 
  private:
   Ref<HubAirportInfoView> _airportView;
   Ref<Engine::Label> _category;
   Ref<Engine::Label> _tutorialTax;
+  Ref<Engine::Label> _price;
   Ref<HubDemandView> _demandView;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "game/api/OlderRequests.h"
 #include "game/api/Orders.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/FiniteLoader.h"
 #include "game/ui/dialogs/GameScreens.h"
@@ -58,6 +59,7 @@ void AndroidExit::SetBackButtonDisabled(bool disabled) { Single<BackKey>().disab
 void AndroidExit::OnCreated() {
   Single<Engine::Pointers>().Back().Add(Lifetime(), [this] { OnBackKey(); });
   CV::API().User.OnHttpError.Add(Lifetime(), [] { SetBackButtonDisabled(false); });
+  Connection::OnLogout() | Subscribe(Lifetime(), [] { SetBackButtonDisabled(false); });
   Single<Engine::Rest>().BackKeyIsDeafWhile(Lifetime(), "it is switched off, or busy with the last press",
                                             [this] { return IsDeaf(); });
 }
