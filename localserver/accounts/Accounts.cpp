@@ -59,7 +59,7 @@ void PayCapital(State& state, const Airline& airline, const StartingCapital& cap
 namespace {
 
 struct Newcomers : Row {
-  bool areTaught = false;
+  bool areTaught = true;
 
   FIELDS(Newcomers, Row, areTaught)
 };
