@@ -26,6 +26,7 @@ constexpr const char* WordsOfFaults[] = {
     "in maintenance",
     "Unreadable JSON",
     "refresh_token",
+    "The access token is no longer valid",  // told to a logout
     "transfer closed",
     "timed out",
     "Error when registering flight",

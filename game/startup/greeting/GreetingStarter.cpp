@@ -1,7 +1,7 @@
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/ReturnToGame.h"
 #include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
 #include "game/ui/Doors.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/AirlineInfo.h"
 
 namespace {

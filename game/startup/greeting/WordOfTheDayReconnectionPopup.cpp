@@ -12,6 +12,8 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Texts.h"
 #include "game/map/finder/FinderAccess.h"
 #include "game/notifications/Doors.h"
 #include "game/services/AudioManager.h"
@@ -60,6 +62,7 @@ void WordOfTheDayReconnectionPopup::OnCreated() {
     button->Clicked().Add(Lifetime(), [this, reason = reason] { ClosePopup(reason); });
   }
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { CleanContent(); });
+  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] { SetReconnectionSentences(); });
   Doors::OpenReconnectionSummary.Open(Lifetime(), [this] { OpenFromSettings(); });
   Doors::WordsOfTheDayReceived.Open(Lifetime(), [this](const Notifications::BadgeNotificationsWordsOfTheDay& words) {
     InitializeWordOfTheDayList(words.WordOfTheDays);
@@ -156,7 +159,7 @@ void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& a
   SetReconnectionFlights();
   SetReconnectionIncome();
   SetReconnectionRanking();
-  SetReconnectionTravelCardsWheelMultipliers();
+  SetReconnectionSentences();
   if (const Ptr<Profile>& profile = _reconnectionProfile) {
     _elementResizer->SetSize({.showFlights = profile->flightsSince.flightsCount > 0,
                               .showIncome = profile->money != 0,
@@ -174,8 +177,6 @@ void WordOfTheDayReconnectionPopup::SetReconnectionFlights() {
   _passengersLabel->SetText(CVTools::FormatNumberWithSeparator(flights.paxCarried));
   _cargoLabel->SetText(CVTools::FormatNumberWithSeparator(flights.payloadCarried));
   _incidentsObject->SetActive(flights.nbOfIncident > 0);
-  _incidentsLabel->SetText(ReplaceAll(Translation("Popup/ReconnectionPopup/Incidents"), "#NB",
-                                      CVTools::FormatNumberWithSeparator(flights.nbOfIncident)));
 }
 
 std::optional<double> WordOfTheDayReconnectionPopup::ReconnectionProfits() const {
@@ -189,14 +190,22 @@ void WordOfTheDayReconnectionPopup::SetReconnectionIncome() {
   if (*profits >= MoneyDropProfits) AudioManager::Instance().PlayOneShot(SoundConstants::MoneyDrop);
   _incomeLabel->SetText(Dollars(*profits));
   _incomeLabel->SetColor(_reconnectionProfile->money < 0 ? CVColors::NegativeRedColor : CVColors::BaseImportantColor);
-  _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", _reconnectionProfile->flightsCa));
 }
 
 void WordOfTheDayReconnectionPopup::SetReconnectionRanking() {
   if (!_reconnectionProfile) return;
   _rankingLabel->SetText(Format("{0} / {1}", CVTools::FormatNumberWithSeparator(_reconnectionProfile->rank),
                                 CVTools::FormatNumberWithSeparator(_reconnectionProfile->maxRank)));
-  _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", _reconnectionProfile->structuralProfit));
+}
+
+void WordOfTheDayReconnectionPopup::SetReconnectionSentences() {
+  if (const Ptr<Profile>& profile = _reconnectionProfile) {
+    _incidentsLabel->SetText(ReplaceAll(Translation("Popup/ReconnectionPopup/Incidents"), "#NB",
+                                        CVTools::FormatNumberWithSeparator(profile->flightsSince.nbOfIncident)));
+    _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", profile->flightsCa));
+    _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", profile->structuralProfit));
+  }
+  SetReconnectionTravelCardsWheelMultipliers();
 }
 
 void WordOfTheDayReconnectionPopup::SetReconnectionTravelCardsWheelMultipliers() {

@@ -69,6 +69,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   void SetReconnectionFlights();
   void SetReconnectionIncome();
   void SetReconnectionRanking();
+  void SetReconnectionSentences();
   void SetReconnectionTravelCardsWheelMultipliers();
   std::optional<double> ReconnectionProfits() const;
   void DisplayReconnection();

@@ -128,6 +128,7 @@ void OriginManager::ValidatePromotionalCode(const std::string& code) {
   Api::AccountCalls::ValidatePromotionalCode(code, false) |
       SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const PromotionalCode& reply) {
         _promotionalCodeValidatedResult.SetValue(Nested<PromotionalCode>(reply));
+        Single<ResourcesContainer>().ActualizeResources();
       });
 }
 

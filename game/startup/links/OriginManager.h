@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/records/Account.h"
 
 // Where a link, a push message or the livery app wants the player to go. It waits until he is in the game.
