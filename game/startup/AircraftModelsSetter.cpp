@@ -2,7 +2,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/company/deliveries/DeliveryHelper.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 namespace {
 

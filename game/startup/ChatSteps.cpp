@@ -2,7 +2,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/chat/manager/ChatManager.h"
 #include "game/foundation/logging/Logs.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 
 namespace {

@@ -1,15 +1,15 @@
 #include "game/alliances/state/MyAlliance.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
+#include "game/api/GuidanceCalls.h"
 #include "game/api/LoadingCalls.h"
 #include "game/api/OlderRequests.h"
-#include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/map/state/MapEvents.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/services/TrackingTools.h"
 #include "game/services/providers/PushService.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 
 // The steps that fetch what the player's game needs, and tell the services about him. While the game server can't be
@@ -46,10 +46,7 @@ class Request1LoadingStep : public LoadingStep {
 
  protected:
   Observable<Unit> StartObservable() override {
-    return Api::LoadingCalls::Loading1() | RetryWithDefaultPopup() | Map([] {
-             Single<API_CV_Info>().IsInTuto = false;  // whatever the server says: there is no tutorial yet
-             return Unit();
-           });
+    return Api::LoadingCalls::Loading1() | RetryWithDefaultPopup() | Map([] { return Unit(); });
   }
 };
 ASSET(Request1LoadingStep)
@@ -64,6 +61,18 @@ class Request2LoadingStep : public LoadingStep {
   }
 };
 ASSET(Request2LoadingStep)
+
+class FunnelsLoadingStep : public LoadingStep {
+ public:
+  FunnelsLoadingStep() : LoadingStep("Launch/Loading/FunnelsLoading") {}
+
+ protected:
+  Observable<Unit> StartObservable() override {
+    if (!Single<LoadingContainer>().Loading2()->hasFunnel) return Just(Unit());
+    return Api::GuidedTourCalls::Funnel() | RetryWithDefaultPopup() | Map([] { return Unit(); });
+  }
+};
+ASSET(FunnelsLoadingStep)
 
 // The game starts without it, too: the alliance's map asks again.
 class AllianceLoadingStep : public LoadingStep {

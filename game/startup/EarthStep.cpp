@@ -1,6 +1,6 @@
 #include "game/map/earth/EarthFiles.h"
 #include "game/map/radar/FlightRadarMapOptions.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "engine/ui/Motion.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/storage/StoredPreferences.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/LoginView.h"
 #include "game/startup/StartLanguage.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/UIGauge.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/ui/popups/SceneNames.h"
 #include "game/ui/shared/SharedAssets.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/api/AuthenticationCalls.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/ui/shared/SharedAssets.h"
 
 // Why a start can't go on. The landing page says nothing about these: it is itself the answer.

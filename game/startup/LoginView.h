@@ -5,7 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InputField.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/ui/shared/SharedAssets.h"
 
 // The landing page's form. Every login goes through it, the automatic ones too, and on to the game.

@@ -1,6 +1,6 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/notifications/GameNotificationHandler.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 namespace {
 

@@ -15,8 +15,8 @@
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/services/AudioManager.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/PerformanceManager.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 // The steps that prepare the device, before anything talks to a server.
 

@@ -1,5 +1,5 @@
 #include "game/foundation/reactive/ReactiveVariables.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/ui/popups/SceneNames.h"
 #include "game/world/ResourcesContainer.h"
 

@@ -2,7 +2,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/shop/home/ShopHomeOffers.h"
 #include "game/shop/purchase/ShopManager.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 namespace {
 

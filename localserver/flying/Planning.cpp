@@ -58,6 +58,9 @@ ANSWER("GET /duv/aircraft/*", ListFleetOfHub)
 
 // ---------------------------------------------------------------- The week, and the routes for it
 
+// "CDG / JFK": the planning's screens take it apart.
+std::string NameInWeek(const Route& route) { return ReplaceAll(route.Name(), "-", "/"); }
+
 PLANNING::PlanningLine LineToPlan(const State& state, const Aircraft& aircraft, const Route& route,
                                   const APIJSON::DUV_WORLD::AirportList& world) {
   const auto& destination = *route.To().airport;
@@ -65,7 +68,7 @@ PLANNING::PlanningLine LineToPlan(const State& state, const Aircraft& aircraft, 
       **std::ranges::find(world.countryList, destination.ctry, [](const auto& one) { return one->id; });
   const WeekOfClasses left = RemainingDemand(state, route);
   return {.id = route.id,
-          .name = route.Name(),
+          .name = NameInWeek(route),
           .purchasedate = Date(route.openedAt),
           .city = {route.From().airport->ct, destination.ct},
           .country = {country.id, country.n, country.f},
@@ -87,7 +90,7 @@ PLANNING::AircraftPlanning TellWeek(Visit& visit) {
   PLANNING::AircraftPlanning reply;
   for (const PlannedFlight& flight : state.Where(&PlannedFlight::aircraft, aircraft.id)) {
     reply.aircraft.plannings.push_back({.id = flight.id,
-                                        .name = state.Get<Route>(flight.route).Name(),
+                                        .name = NameInWeek(state.Get<Route>(flight.route)),
                                         .takeOffTime = static_cast<int>(flight.takeOff),
                                         .duration = static_cast<int>(flight.duration),
                                         .lineId = flight.route,

@@ -1,4 +1,6 @@
 // The second step to a week: which aircraft of the hub. With a route chosen in the footer, a tap leads straight there.
+#include "game/planning/popups/AircraftPicker.h"
+
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
 #include "game/api/PlanningCalls.h"
@@ -6,52 +8,15 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/planning/popups/NextFlightPopup.h"
-#include "game/planning/popups/PlanningRows.h"
 #include "game/planning/popups/WeeklyFlightsPopup.h"
-#include "game/ui/controls/UIGauge.h"
 #include "game/ui/dialogs/FiniteLoader.h"
-#include "game/ui/filters/AircraftFilters.h"
 #include "game/ui/filters/CVPopupWithBigList.h"
 #include "game/ui/footers/FooterDataLists.h"
-#include "game/ui/network/SubsidiaryDisplay.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/ApiExtensions.h"
 #include "game/world/DataFlowManager.h"
 
-namespace {
-
 using APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile;
-
-class PlanningAircraftSelection;
-
-class PlanningAircraftElement : public ListElement {
- public:
-  void Init(PlanningAircraftSelection& selection, const SortableAircraftPlanning& item, bool detailedInfo,
-            APIJSON::DUV_HUBS::HubStatus hubStatus);
-  void OpenPlanningLineSelection();
-
-  FIELDS(PlanningAircraftElement, ListElement, _aircraftName, _aircraftTexture, _utilizationGauge, _capacity, _category,
-         _subsidiaryDisplay)
-  OPERATIONS(PlanningAircraftElement, OpenPlanningLineSelection)
-
- private:
-  void ShowLivery() const {
-    const auto livery = _aircraft->Skin();
-    if (!livery) return Logs::Error.Error().Write(Format("No skin loaded for this aircraft of id: {0}", _aircraft->id));
-    ImageStorageExtensions::DisplayImageFromUrl(livery->picturePath.GetDefaultResolution(), *_aircraftTexture);
-  }
-
-  Ref<Engine::Label> _aircraftName;
-  Ref<Engine::RawImage> _aircraftTexture;  // of a card
-  Ref<UIGauge> _utilizationGauge;
-  Ref<AircraftCapacityView> _capacity;
-  Ref<Engine::Label> _category;  // of a line
-  Ref<SubsidiaryDisplay> _subsidiaryDisplay;
-
-  Ptr<SimpleAircraftProfile> _aircraft;
-  Ref<PlanningAircraftSelection> _planningAircraftSelection;
-};
-COMPONENT(PlanningAircraftElement)
 
 // Takes "hub", and may take "route".
 class PlanningAircraftSelection
@@ -124,10 +89,18 @@ class PlanningAircraftSelection
 };
 COMPONENT(PlanningAircraftSelection)
 
+// ---------------------------------------------------------------- A row
+
+COMPONENT(PlanningAircraftElement)
+
 void PlanningAircraftElement::Init(PlanningAircraftSelection& selection, const SortableAircraftPlanning& item,
-                                   bool detailedInfo, APIJSON::DUV_HUBS::HubStatus hubStatus) {
-  constexpr int MaxNameLengthForUndetailedEntry = 20;
+                                   bool detailedInfo, HubStatus hubStatus) {
   _planningAircraftSelection = &selection;
+  Init(item, detailedInfo, hubStatus);
+}
+
+void PlanningAircraftElement::Init(const SortableAircraftPlanning& item, bool detailedInfo, HubStatus hubStatus) {
+  constexpr int MaxNameLengthForUndetailedEntry = 20;
   _aircraft = item.AircraftProfile;
   _aircraftName->SetText(
       ModelUtils::ShortenAircraftNameIfNeeded(*_aircraft, MaxNameLengthForUndetailedEntry, detailedInfo));
@@ -137,9 +110,13 @@ void PlanningAircraftElement::Init(PlanningAircraftSelection& selection, const S
   _subsidiaryDisplay->Init(hubStatus);
 }
 
+void PlanningAircraftElement::ShowLivery() const {
+  const auto livery = _aircraft->Skin();
+  if (!livery) return Logs::Error.Error().Write(Format("No skin loaded for this aircraft of id: {0}", _aircraft->id));
+  ImageStorageExtensions::DisplayImageFromUrl(livery->picturePath.GetDefaultResolution(), *_aircraftTexture);
+}
+
 void PlanningAircraftElement::OpenPlanningLineSelection() {
   if (_planningAircraftSelection) return _planningAircraftSelection->OpenLineSelectionOrWeeklyFlights(_aircraft);
   Logs::Error.Error().Write("PlanningAircraftSelection ref is null, cannot open lineSelection");
 }
-
-}  // namespace

@@ -1,9 +1,9 @@
 #include "game/startup/account/AccountPopups.h"
 
-#include "game/startup/LoadingPipeline.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 // ---------------------------------------------------------------- A new e-mail, a new password
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/ui/InputField.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/LoginStep.h"
 #include "game/ui/controls/ButtonLooks.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/ui/micro/HomePopupManager.h"
 
 // How a player without an airline in the other mode gets one there: by linking an account that he has, or by a new

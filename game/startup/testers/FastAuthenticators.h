@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 // Base of a developer's object that acts as soon as a login is done. Players' builds remove it.
 class FastAuthentificatorBase : public Component {

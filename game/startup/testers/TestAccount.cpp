@@ -14,11 +14,11 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/map/state/MapEvents.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/Maintenance.h"
 #include "game/startup/testers/TestCredentials.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/dialogs/Popup.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/AirlineInfo.h"
 
 namespace {

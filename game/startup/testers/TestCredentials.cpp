@@ -9,9 +9,9 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/text/Secrets.h"
 #include "game/foundation/utils/PlayerPref.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/ui/Doors.h"
 #include "game/ui/inputs/DataDropdowns.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/AirlineInfo.h"
 
 FIELDS_DEFINED(CredentialDebug, void, Email, Password, ID, UserID)

@@ -1,6 +1,6 @@
 #include "game/api/AircraftModelsContainer.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "tests/support/GameTest.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/services/Records.h"
 #include "game/services/providers/HousePush.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
 #include "tests/game/startup/StartUp.h"
 

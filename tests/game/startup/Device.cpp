@@ -2,8 +2,8 @@
 #include "game/foundation/assets/AssetBundleManager.h"
 #include "game/foundation/storage/PathHolder.h"
 #include "game/startup/Doors.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/PerformanceManager.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "tests/game/startup/StartUp.h"
 
 namespace {

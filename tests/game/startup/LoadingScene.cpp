@@ -1,8 +1,8 @@
 #include "engine/assets/Layout.h"
 #include "engine/ui/Graphic.h"
 #include "game/foundation/text/Texts.h"
-#include "game/startup/LoadingPipeline.h"
 #include "game/startup/StartLanguage.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "tests/game/startup/StartUp.h"
 
 namespace {

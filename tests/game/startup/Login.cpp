@@ -77,17 +77,6 @@ TEST(LoginStep, NothingStaysOfALoginWhoseLoadingFailed) {
   EXPECT_EQ(Single<AirlineInfo>().Id(), 42);
 }
 
-TEST(Request1Step, LeavesTheTutorialOff) {
-  StartUp start;
-  start.game.Server().Release();
-  start.game.Server().Answer("/loading/1", R"({"status":1,"stepTuto":{"step":3,"status":1}})");
-  bool isDone = false;
-  Engine::FindAsset<LoadingStep>("startup/setups/request1")->Start() | Subscribe([&] { isDone = true; });
-  start.game.Frames(6);
-  EXPECT_TRUE(isDone);
-  EXPECT_FALSE(Single<API_CV_Info>().IsInTuto);
-}
-
 // ---------------------------------------------------------------- The form
 
 TEST_F(LandingPage, SaysWhatIsMissing) {

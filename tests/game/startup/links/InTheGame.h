@@ -3,7 +3,7 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/LoadingContainer.h"
 #include "tests/support/PopupTest.h"

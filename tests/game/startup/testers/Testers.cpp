@@ -3,7 +3,6 @@
 #include "game/api/Doors.h"
 #include "game/devtools/DebugCanvas.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/startup/Doors.h"
 #include "game/startup/testers/TestCredentials.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/Loader.h"
@@ -118,9 +117,6 @@ TEST_F(Support, NothingOfThePlayerIsKeptAndHisTokenIsRenewedUntilTheLogout) {
 }
 
 TEST_F(Support, AfterAFailedLoginThreeFailedRestoresEndInAMail) {
-  std::string mail;
-  Lifetime doors;
-  Doors::MailImpersonationError.Open(doors, [&](auto email, auto, auto key) { mail = email + key; });
   game.Server().Hold("/oauth/v2/token");
   game.Tap("Impersonate").Seconds(1);
   game.Server().Answer("/accounts", R"({"error":"Down"})");
@@ -129,7 +125,7 @@ TEST_F(Support, AfterAFailedLoginThreeFailedRestoresEndInAMail) {
   game.Seconds(20);
   EXPECT_FALSE(Doors::ImpersonatingThisLogin());
   EXPECT_EQ(game.Server().Count("/accounts"), 4);
-  EXPECT_EQ(mail, "player@xkey");
+  EXPECT_THAT(game.Device().LastHandedOver(), HasSubstr("email: player@x\ntoken: tokenV\nchangekey: key"));
 }
 
 TEST_F(Support, ARefusalStandsInTheForm) {

@@ -1,11 +1,11 @@
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
 #include <algorithm>
 #include <memory>
 
+#include "game/api/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
-#include "game/startup/Logout.h"
 #include "game/ui/dialogs/Loader.h"
 
 ASSET(LoadingSetup)
@@ -142,7 +142,7 @@ Observable<Ref<LoadingStep>> LoadingManager::DisplayLoadingScreen(const LoadingS
 Observable<Unit> LoadingManager::Logout() {
   return Defer([] {
     const API_CV_Info& info = Single<API_CV_Info>();
-    Connection::Logout(info._id_player, info.BASE_URL(), info._access_token);
+    Doors::Logout({.airlineId = info._id_player, .baseUrl = info.BASE_URL(), .token = info._access_token});
     return Just(Unit());
   });
 }

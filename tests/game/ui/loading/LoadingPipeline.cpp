@@ -1,7 +1,7 @@
-#include "game/startup/LoadingPipeline.h"
+#include "game/ui/loading/LoadingPipeline.h"
 
-#include "game/foundation/settings/Connection.h"
-#include "tests/game/startup/StartUp.h"
+#include "game/api/Doors.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ class TestStep : public LoadingStep {
 };
 ASSET(TestStep)
 
-struct Pipeline : StartUp, testing::Test {
+struct Pipeline : testing::Test {
   Pipeline() {
     game.AddAsset("test", R"(<assets>
       <LoadingManager name="manager"><endOfLoadingSetups><item value="test/last"/></endOfLoadingSetups></LoadingManager>
@@ -53,6 +53,7 @@ struct Pipeline : StartUp, testing::Test {
                [this](const std::exception_ptr&) { heard += " failed"; }, [this] { heard += " done"; });
   }
 
+  GameTest game;
   Lifetime lifetime;
   std::string heard;
   float progress = -1;
@@ -121,7 +122,7 @@ TEST_F(Pipeline, LogsOutAndThirtyFramesLaterInAgain) {
   int logins = 0;
   int logouts = 0;
   Manager().OnAutoLogin() | Subscribe(lifetime, [&] { ++logins; });
-  Connection::OnLogout() | Subscribe(lifetime, [&] { ++logouts; });
+  Doors::Logout.Open(lifetime, [&](const Doors::LogoutOrder&) { ++logouts; });
   const Observable<Unit> again = Manager().LogoutThenLogin();
   game.Frames(31);
   EXPECT_EQ(logouts, 0);
