@@ -16,6 +16,7 @@
 #include "game/world/records/Events.h"
 #include "game/world/records/Festivities.h"
 #include "game/world/records/Finances.h"
+#include "game/world/records/Guidance.h"
 #include "game/world/records/Maintenance.h"
 #include "game/world/records/MiniGames.h"
 #include "game/world/records/News.h"
@@ -204,6 +205,11 @@ const std::unordered_map<std::type_index, WordingsOfRecord>& WordedRecords() {
       Worded(&API_CV::CV_JSON::CV_JSON_FestivityEvent::FestivityEventGiftEffect::label),
 
       Worded(&ALERTS::WordOfTheDay::message),
+      Worded(&GAZETTE::GazetteObject::title, &GAZETTE::GazetteObject::subTitle, &GAZETTE::GazetteObject::description),
+      Worded(&GAZETTE::GazetteReaction::title, &GAZETTE::GazetteReaction::bonusLabel,
+             &GAZETTE::GazetteReaction::targetLabel, &GAZETTE::GazetteReaction::validationText),
+      Worded(&GAZETTE::GazetteBonus::element, &GAZETTE::GazetteBonus::detail),
+      Worded(&GUIDED_TOUR::Funnel::Step::message),
 
       Worded(&FINANCES::Bank::description),
       Worded(&FINANCES::AccountingTranslation::translation),

@@ -22,20 +22,48 @@ constexpr const char* TimeHeader = "X-Road-Time";
 // A client keeps its connections, and those that hang must not block the others.
 constexpr std::size_t Threads = 48;
 
-LocalServer::Request Read(const httplib::Request& request, std::string body) {
+LocalServer::Request Read(const httplib::Request& request, Engine::WebForm form) {
   LocalServer::Request read;
   read.method = request.method == "POST" ? Engine::HttpMethod::Post : Engine::HttpMethod::Get;
   read.url = request.target;
   read.path = request.target.substr(0, request.target.find('?'));
   read.query = Engine::QueryOf(request.target);
-  read.form.fields = Engine::ReadUrlFields(body);
+  read.form = std::move(form);
   return read;
 }
 
 // The library compresses what it knows as plain "application/json": a second of work for the world's airports, which
 // then go no further than this machine.
 std::string ContentType(const std::string& path) {
+  if (path.ends_with(".jpg")) return "image/jpeg";
   return path.ends_with(".png") ? "image/png" : "application/json; charset=utf-8";
+}
+
+Engine::WebForm ReadForm(const httplib::ContentReader& read) {
+  std::string body;
+  read([&](const char* data, std::size_t length) {
+    body.append(data, length);
+    return true;
+  });
+  return {Engine::ReadUrlFields(body), {}};
+}
+
+Engine::WebForm ReadFormWithFiles(const httplib::ContentReader& read) {
+  std::vector<Engine::WebForm::File> parts;
+  read(
+      [&](const httplib::MultipartFormData& part) {
+        parts.push_back({part.name, part.filename, part.content_type, ""});
+        return true;
+      },
+      [&](const char* data, std::size_t length) {
+        parts.back().content.append(data, length);
+        return true;
+      });
+  Engine::WebForm form;
+  for (Engine::WebForm::File& part : parts) {
+    part.name.empty() ? form.Add(part.field, part.content) : form.AddFile(std::move(part));
+  }
+  return form;
 }
 
 void Drop(httplib::Response& response) {
@@ -70,9 +98,9 @@ struct SocketServer::Sockets {
     return time.has_value();
   }
 
-  void Answer(const httplib::Request& request, httplib::Response& response, std::string body) {
+  void Answer(const httplib::Request& request, httplib::Response& response, Engine::WebForm form) {
     const bool isOfRoad = TakeRoadTime(request);
-    const LocalServer::Request read = Read(request, std::move(body));
+    const LocalServer::Request read = Read(request, std::move(form));
     const WebReply reply = server->Answer(read);
     if (const int seconds = SecondsToHold(reply); seconds > 0 && isOfRoad) {
       // A road keeps it back itself, by the game's clock.
@@ -87,9 +115,9 @@ struct SocketServer::Sockets {
     response.set_content(reply.body, ContentType(read.path));
   }
 
-  void Order(const httplib::Request& request, httplib::Response& response, std::string body) {
+  void Order(const httplib::Request& request, httplib::Response& response, Engine::WebForm form) {
     TakeRoadTime(request);
-    const std::vector<std::string> words = Read(request, std::move(body)).Fields("word");
+    const std::vector<std::string> words = Read(request, std::move(form)).Fields("word");
     if (words == std::vector<std::string>{"crash"}) std::_Exit(EXIT_FAILURE);
     try {
       response.set_content(server->Obey(words), "text/plain");
@@ -99,18 +127,13 @@ struct SocketServer::Sockets {
     }
   }
 
-  using Handle = void (Sockets::*)(const httplib::Request&, httplib::Response&, std::string);
+  using Handle = void (Sockets::*)(const httplib::Request&, httplib::Response&, Engine::WebForm);
 
   // Reads the body itself: the library refuses forms of more than 8 KB.
   httplib::Server::HandlerWithContentReader WithBody(Handle handle) {
     return [this, handle](const httplib::Request& request, httplib::Response& response,
                           const httplib::ContentReader& read) {
-      std::string body;
-      read([&](const char* data, std::size_t length) {
-        body.append(data, length);
-        return true;
-      });
-      (this->*handle)(request, response, std::move(body));
+      (this->*handle)(request, response, request.is_multipart_form_data() ? ReadFormWithFiles(read) : ReadForm(read));
     };
   }
 };
@@ -126,7 +149,7 @@ SocketServer::SocketServer(LocalServerOptions options, int port, bool takesOrder
   if (takesOrders) listener.Post("/_control", _sockets->WithBody(&Sockets::Order));
   listener.Post(".*", _sockets->WithBody(&Sockets::Answer));
   listener.Get(".*", [sockets = _sockets.get()](const httplib::Request& request, httplib::Response& response) {
-    sockets->Answer(request, response, "");
+    sockets->Answer(request, response, {});
   });
 
   const int bound = port == AnyFreePort                        ? listener.bind_to_any_port(ThisMachine)

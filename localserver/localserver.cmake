@@ -23,6 +23,18 @@ add_custom_command(OUTPUT ${drawn}
 add_custom_target(sideviews_drawn DEPENDS ${drawn})
 add_dependencies(localserver sideviews_drawn)
 
+# Those of the gazette and the stories, likewise.
+program(newspictures localserver/news/pictures/main.cpp)
+file(GLOB newsdrawing CONFIGURE_DEPENDS localserver/news/pictures/*)
+set(newsdrawn ${CMAKE_BINARY_DIR}/newspictures.drawn)
+add_custom_command(OUTPUT ${newsdrawn}
+  COMMAND newspictures ${pictures}
+  COMMAND ${CMAKE_COMMAND} -E touch ${newsdrawn}
+  DEPENDS ${newsdrawing} localserver/data/gazette.csv localserver/data/stories.csv localserver/data/words/news.csv
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_custom_target(newspictures_drawn DEPENDS ${newsdrawn})
+add_dependencies(localserver newspictures_drawn)
+
 # The client holds nothing of its server.
 get_property(rooms GLOBAL PROPERTY ROOMS)
 list(REMOVE_ITEM rooms localserver_room)

@@ -15,6 +15,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/WebRequest.h"
 #include "engine/device/WebSocket.h"
+#include "engine/draw/FramePicture.h"
 #include "engine/draw/Window.h"
 #include "engine/host/RoadSockets.h"
 #include "engine/host/RoadWebClient.h"
@@ -61,6 +62,7 @@ class Host {
     Scheduler::Current().SetWaitsForJobs(options.fast);
     if (_window.OnScreen()) FitOnDesktop(_window);
     Doors::Sockets.Open(_lifetime, [this] { return &Sockets(); });
+    Doors::PictureOfFrame.Open(_lifetime, [this] { return _window.Capture(1, Paint); });
     ConnectNotifications();
     _device.startLink = options.link;
     _device.facts.graphicsProcessor = _window.GraphicsProcessor();

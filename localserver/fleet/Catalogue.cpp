@@ -44,13 +44,14 @@ AIRCRAFTS::Seats SeatsOfCabin(const Classes& cabin) {
 }
 
 // By the price after its promotion.
-AIRCRAFTS::AircraftRetailerOffer LeaseOfferOf(const AircraftModel& model, const Classes& cabin, Money price) {
+AIRCRAFTS::AircraftRetailerOffer LeaseOfferOf(const AircraftModel& model, const Classes& cabin, Money price,
+                                              int depositReduction) {
   const auto rent = static_cast<int>(price / WeeksOfRentInAPrice);
   return {.aircraftRetailerOfferId = model.id,
           .seats = SeatsOfCabin(cabin),
           .payload = cabin.cargo,
           .rentPerWeek = rent,
-          .guaranteePrice = rent * WeeksOfRentInAGuarantee,
+          .guaranteePrice = static_cast<int>(Money{rent} * WeeksOfRentInAGuarantee * (100 - depositReduction) / 100),
           .isFullCargo = model.snb == 0,
           .aircraftListId = model.id,
           .aircraftRetailerId = model.Manufacturer.id,
@@ -93,7 +94,10 @@ bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel&
 }
 
 AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, const AircraftModel& model) {
-  const ModelTerms terms = TermsOf(model);
+  ModelTerms terms = TermsOf(model);
+  AircraftReductions reductions;
+  ReducingAircraftPrice(state, airline, reductions);
+  terms.promotion += reductions.price;
   const Classes cabin = DefaultCabin(model, airline.hasCargo);
   const Models::Dollars listPrice(ModelPrice(model));
   AIRCRAFTS::AircraftBuy told;
@@ -117,7 +121,7 @@ AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, cons
   told.isClassic = terms.coins > 0;
   told.isAlsoAvailableForRent = terms.isForLease && told.unlocked;
   told.modelWearSpeed = model.ws;
-  if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin, told.price.final);
+  if (terms.isForLease) told.aircraftRetailerOffer = LeaseOfferOf(model, cabin, told.price.final, reductions.deposit);
   told.isFullCargo = model.snb == 0;
   told.haul = HaulInCatalogue(model);
   return told;

@@ -19,6 +19,13 @@ std::string_view TypeOfModel(const AircraftModel& model);  // "cc", "mc", "lc" o
 
 bool IsUnlocked(const State& state, const Airline& airline, const AircraftModel& model);
 
+// In percent, for a while.
+struct AircraftReductions {
+  int price = 0;
+  int deposit = 0;  // of a lease
+};
+inline constinit Hook<const State&, const Airline&, AircraftReductions&> ReducingAircraftPrice;
+
 // With its prices, its lock and its terms of lease. The id of a lease offer is that of its model.
 APIJSON::AIRCRAFTS::AircraftBuy Describe(const State& state, const Airline& airline, const AircraftModel& model);
 APIJSON::AIRCRAFTS::Data DiscountsOfAircraft(const State& state, const Airline& airline);

@@ -5,8 +5,8 @@
 #include "game/devtools/DebugCanvas.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/startup/Doors.h"
 #include "game/startup/LoginView.h"
+#include "game/tutorials/help/BugReporting.h"
 
 namespace Impersonate {
 namespace {
@@ -49,7 +49,7 @@ struct LentPassword {
   void OnRestorePasswordError(const std::exception_ptr& error) const {
     Logs::Impersonate.Error().Write(
         Format("Restoring password :\n- email: {0}\n- error: {1}", email, Engine::Describe(error)));
-    Doors::MailImpersonationError(email, token, change.changekey);
+    BugReporting::ImpersonateErrorReport(email, token, change.changekey);
   }
 
   std::string email;

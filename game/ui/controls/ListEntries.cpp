@@ -45,6 +45,7 @@ void PageLocator::DisplayPageIcons(int pageCount) {
     _pageIcons[i]->Object()->SetActive(hasSeveral && static_cast<int>(i) < pageCount);
   }
   _currentPageIcon->Object()->SetActive(hasSeveral);
+  if (hasSeveral) Engine::Rect::Of(*_pageIcons.front()->Object()->Parent()).RebuildLayout();
 }
 
 void PageLocator::MoveToNextPage() {

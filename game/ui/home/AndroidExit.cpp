@@ -51,6 +51,11 @@ bool HasMadeRoomForAPopup(const ScreenStack& stack) {
          stack.Elements().All().back().Layer != ScreenLayer::Popup && !VezududUIScreenOpenUtils::IsScreenInFront();
 }
 
+// The help panel lies above the newer screens, and below their dialogs.
+bool IsDialogInFront(const ScreenStack& stack) {
+  return stack.Elements().Count() > 0 && stack.Elements().All().back().Layer == ScreenLayer::Popup;
+}
+
 }  // namespace
 
 bool AndroidExit::BackButtonDisabled() { return Single<BackKey>().disabled; }
@@ -111,8 +116,9 @@ void AndroidExit::CloseWhatIsInFront() {
   if (MicroPopup::IsMicroPopupOpen()) {
     return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
   }
-  if (Doors::CancelGuidedObjective() || CloseDropdown() || PopScreen()) return;
-  if (Doors::CloseHelpPanel()) return;
+  if (Doors::CancelGuidedObjective() || CloseDropdown()) return;
+  if (!IsDialogInFront(*_screenStack) && Doors::CloseHelpPanel()) return;
+  if (PopScreen()) return;
   if (CVPopupManager::Instance() && CVPopupManager::Instance()->GetCurrentPopup()) {
     return CVPopupManager::BackButtonPressed();
   }

@@ -25,11 +25,8 @@ struct HomePage : HomeScreens, testing::Test {
 };
 
 TEST_F(HomePage, SaysThatLockedFeaturesAreComing) {
-  bool opened = false;
-  Engine::Lifetime gazette;
-  Doors::OpenGazette.Open(gazette, [&] { opened = true; });
-  game.Tap("Gazette").WaitFor(Translation("ComingSoonPopup/Content")).WaitFor("Information");
-  EXPECT_FALSE(opened);
+  game.ShowWritten(R"(<button name="Later" text="Later"><NotInCLE/></button>)");
+  game.Tap("Later").WaitFor(Translation("ComingSoonPopup/Content")).WaitFor("Information");
 }
 
 TEST_F(HomePage, OpensItsMenusAndWhatLiesBehindThem) {
