@@ -1,5 +1,7 @@
 #include "engine/ui/Element.h"
 
+#include <algorithm>
+
 #include "engine/ui/UITree.h"
 
 namespace Engine {
@@ -25,6 +27,8 @@ void Element::SetRole(Role role, bool on) {
   if (static_cast<bool>(_roles & role) == on) return;
   _roles = static_cast<std::uint16_t>(on ? _roles | role : _roles & ~role);
   if (!ActiveAndEnabled()) return;
+  const std::vector<Element*>& known = Rect()._elements;
+  if (std::find(known.begin(), known.end(), this) == known.end()) return;  // it is still to be added, in its new role
   Rect().Remove(*this);
   Rect().Add(*this);
   if (UITree* tree = UITree::Current()) tree->SetListDirty();

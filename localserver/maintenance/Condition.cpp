@@ -250,18 +250,26 @@ MAINTENANCE::PostMaintenanceAircraftsDone CheckQuotedAircraft(Visit& visit) {
     if (!reply.events.empty()) return reply;
   }
   Money total = 0;
+  std::vector<std::pair<const Aircraft*, Money /*total with it*/>> checked;
   for (std::size_t i = 0; i < quote.aircraft.size(); ++i) {
     const Aircraft* aircraft = state.Find<Aircraft>(quote.aircraft[i]);
     if (!aircraft || aircraft->airline != visit.caller || !isAskedFor(*aircraft)) continue;
     if (AwaitsCheck(state, *aircraft) || BelongsToSubsidiary(state, *aircraft)) continue;
-    const Money price = isD ? quote.prices[i].D : quote.prices[i].A;
-    reply.events.push_back(OrderCheck(state, *aircraft, isD, price));
-    taken.deliveries.push_back(reply.events.back().id);
-    total += price;
+    total += isD ? quote.prices[i].D : quote.prices[i].A;
+    checked.emplace_back(aircraft, total);
   }
-  if (reply.events.empty()) throw Refusal("None of these aircraft is waiting for a check");
+  if (checked.empty()) throw Refusal("None of these aircraft is waiting for a check");
+  Money charged = total;
+  PricingAction(visit, charged);
+  Money shared = 0;  // each aircraft bears its share of what is charged
+  for (const auto& [aircraft, sum] : checked) {
+    const Money until = charged == total ? sum : charged * sum / std::max<Money>(total, 1);
+    reply.events.push_back(OrderCheck(state, *aircraft, isD, until - shared));
+    taken.deliveries.push_back(reply.events.back().id);
+    shared = until;
+  }
   state.Put(taken);
-  NoteLastRepair(state, visit.Airline(), total);
+  NoteLastRepair(state, visit.Airline(), charged);
   return reply;
 }
 ANSWER("POST /maintenance/aircrafts", CheckQuotedAircraft)

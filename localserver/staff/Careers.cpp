@@ -28,7 +28,8 @@ IATA::HireResult Hire(Visit& visit) {
   if (count > workforce.Vacancies()) throw Refusal("You don't have that many agency workers");
 
   const StaffCourse& recruits = StaffCourses().front();
-  const Money price = Money{count} * workforce.TrainingPriceOf(recruits.Level());
+  Money price = Money{count} * workforce.TrainingPriceOf(recruits.Level());
+  PricingAction(visit, price);
   Pay(visit.state, visit.Airline(), Hirings, price, {.label = Format("{0} recruits", count)});
   AddEmployees(visit.state, visit.Airline(), recruits, count);
   IATA::HireResult reply;

@@ -1,7 +1,7 @@
 // The older catalogue: the models to buy or to lease. Its parameters are "type", and perhaps "hub" and "route".
+#include "game/fleet/catalogue/ModelChoice.h"
 #include "game/api/AircraftCalls.h"
 #include "game/api/ConsumeCalls.h"
-#include "game/fleet/catalogue/ModelCard.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/footers/FooterDataLists.h"
@@ -21,7 +21,7 @@ struct AircraftListModeData : ListData {
   FIELDS(AircraftListModeData, ListData, (AircraftOwnMode, "ownMode"))
 };
 
-class AircraftPurchaseModelChoice : public CVPopupStandard {
+class AircraftPurchaseModelChoice : public CVPopupStandard, public IAircraftModelChoice {
   using Models = AircraftPurchaseModelFilterHandler::List;
   using Haul = FooterSwitchAircraftHaulButton::FilterId;
 
@@ -44,7 +44,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
          _noPlaneEditFilterObject, _noPlaneForHubObject, _noCargoIndicatorObject, _noPlaneForHubLabel)
 
   std::size_t _currentList = 0;
-  AircraftOwnMode _ownMode = AircraftOwnMode::Buy;
+  Property<AircraftOwnMode> _ownMode{AircraftOwnMode::Buy};
   AircraftPurchaseModelFilterHandler _filterHandler;
   Models _filteredModels;
   APIJSON::AIRCRAFTS::Data _discountData;
@@ -56,6 +56,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
   LifetimeSlot _scrollListener;
   LifetimeSlot _routesListener;
 
+  const ReadOnlyProperty<AircraftOwnMode>& OwnMode() const override { return _ownMode; }
   ListData& CurrentList() { return AircraftsListModeDatases.at(_currentList); }
 
   // ---------------------------------------------------------------- Opening
@@ -68,8 +69,8 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
     FooterSelectLineButton::SetReferenceHubID(_originHubId);
     FooterSelectLineButton::SetReferenceLineID(route ? route->id : None);
 
-    _ownMode = hash.Get<std::string>("type") == "buy" ? AircraftOwnMode::Buy : AircraftOwnMode::Rental;
-    HeaderInfo() = _ownMode == AircraftOwnMode::Rental ? HeaderMenuInfoRental : HeaderMenuInfoBuy;
+    _ownMode.SetValue(hash.Get<std::string>("type") == "buy" ? AircraftOwnMode::Buy : AircraftOwnMode::Rental);
+    HeaderInfo() = _ownMode.Value() == AircraftOwnMode::Rental ? HeaderMenuInfoRental : HeaderMenuInfoBuy;
     SetHeader();
 
     const int haul = FirstHaulEntry();
@@ -95,7 +96,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
   int FirstHaulEntry() const {
     const int stored = SettingsPlayerPrefs::AircraftPurchaseHaulFilterIndex.Value();
     const int entry = stored >= Haul::ShortHaul && stored <= Haul::AvailableOnly ? stored : Haul::AvailableOnly;
-    if (_ownMode != AircraftOwnMode::Rental || Haul::GetWebCategory(entry) != "cargo") return entry;
+    if (_ownMode.Value() != AircraftOwnMode::Rental || Haul::GetWebCategory(entry) != "cargo") return entry;
     for (const auto& funnel : Single<DataContainer>().FunnelList()) {
       if (funnel.label == RentalFunnelLabel) return Haul::ShortHaul;
     }
@@ -107,7 +108,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
     _filterHandler.nameFilter.clear();
     _filterHandler.InitLineData(initRoute, _originHubId);
     _filterHandler.savedContent.clear();
-    _filterHandler.ownMode = _ownMode;
+    _filterHandler.ownMode = _ownMode.Value();
     _filterHandler.SetHaulType(haulFilterIndex);
     _filterHandler.categoryFilter = _initFilterCategory;
     _filterHandler.typeFilter = 0;
@@ -180,7 +181,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
     _verticalHeader->SetActive(display == ListDisplayMode::Vertical);
     for (std::size_t i = 0; i < AircraftsListModeDatases.size(); ++i) {
       AircraftListModeData& list = AircraftsListModeDatases[i];
-      if (list.AircraftOwnMode == _ownMode && list.ListDisplayMode == display) _currentList = i;
+      if (list.AircraftOwnMode == _ownMode.Value() && list.ListDisplayMode == display) _currentList = i;
       list.Grid.Clear();
       list.Grid.SetActive(false);
     }
@@ -196,7 +197,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
     _pageIndex = 0;
     _filteredModels = content;
     CurrentList().Grid.Clear();
-    bool needsFunnelMarker = _ownMode == AircraftOwnMode::Rental;
+    bool needsFunnelMarker = _ownMode.Value() == AircraftOwnMode::Rental;
     for (int i = 0; i < EndOfPage(); ++i) {
       const bool isMarked = needsFunnelMarker && content[static_cast<std::size_t>(i)]->aircraft.isAlsoAvailableForRent;
       AddCard(i).SetFunnelActive(isMarked);
@@ -215,7 +216,8 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
     const int reference = FooterSelectLineButton::ReferenceHubID();
     auto& card = NumberedLists::Add<AircraftPurchaseEntry>(CurrentList().Grid, *CurrentList().ItemPrefab, index);
     card.SetAircraftInfos(_filteredModels[static_cast<std::size_t>(index)]->aircraft, _filterHandler.Distance,
-                          reference != None ? reference : _filterHandler.SelectedHubId, _ownMode, _discountData);
+                          reference != None ? reference : _filterHandler.SelectedHubId, _ownMode.Value(),
+                          _discountData);
     card.EndLoading();
     return card;
   }
@@ -257,7 +259,7 @@ class AircraftPurchaseModelChoice : public CVPopupStandard {
 
   void ResetFilters() {
     _filterHandler.Reset();
-    _filterHandler.ownMode = _ownMode;
+    _filterHandler.ownMode = _ownMode.Value();
     _filterHandler.ApplyFilter();
     Footer::ResetFooterButtons();
   }

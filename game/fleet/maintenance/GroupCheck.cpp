@@ -6,6 +6,7 @@
 #include "game/fleet/condition/ConditionGauge.h"
 #include "game/fleet/maintenance/HaulDisplay.h"
 #include "game/fleet/maintenance/HubSelection.h"
+#include "game/fleet/maintenance/MaintenanceState.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/controls/Sliders.h"
@@ -308,14 +309,17 @@ COMPONENT(Maintenance2DetailsPopup)
 // ---------------------------------------------------------------- The order
 
 // Takes "isCheckA", "haulsForApi", "maintenanceCost", "selectedHubs" and the counts "nCC", "nMC" and "nLC".
-class MaintenanceRecapPopup : public CVPopupStandard, public TeachingFunnels::IPriceAlterable {
+class MaintenanceRecapPopup : public CVPopupStandard,
+                              public IMaintenanceRecap,
+                              public TeachingFunnels::IPriceAlterable {
  public:
-  bool IsCheckA() const { return _isCheckA; }
+  bool IsCheckA() const override { return _isCheckA; }
 
   void SetPrice(std::int64_t newPrice) override {
     _maintenanceCost = newPrice;
     _cost->SetText(Wording::WithValue("Popup/MaintenanceRecap/TotalCost", Wording::Dollars(newPrice)));
   }
+  void ResetPrice() override { SetPrice(_standardCost); }
 
  private:
   static constexpr const char* ConfirmationCheckADescriptionKey = "MicroPopup/Maintenance/CheckA/Description";
@@ -325,8 +329,9 @@ class MaintenanceRecapPopup : public CVPopupStandard, public TeachingFunnels::IP
 
   Ref<Engine::Label> _subtitle, _hubs, _shortCount, _mediumCount, _longCount, _cost;
   Ref<Engine::Object> _checkAButton, _checkDButton;
+  Ref<ConfirmationPopup> _question;
   FIELDS(MaintenanceRecapPopup, CVPopupStandard, _subtitle, _hubs, _shortCount, _mediumCount, _longCount, _cost,
-         _checkAButton, _checkDButton)
+         _checkAButton, _checkDButton, _question)
   OPERATIONS(MaintenanceRecapPopup, ShowConfirmationPopup)
 
   void InitWithParams(const Parameters& hash) override {
@@ -338,14 +343,15 @@ class MaintenanceRecapPopup : public CVPopupStandard, public TeachingFunnels::IP
     _shortCount->SetText(Wording::Count(hash.Get<int>("nCC")));
     _mediumCount->SetText(Wording::Count(hash.Get<int>("nMC")));
     _longCount->SetText(Wording::Count(hash.Get<int>("nLC")));
-    SetPrice(hash.Get<std::int64_t>("maintenanceCost"));
+    _standardCost = hash.Get<std::int64_t>("maintenanceCost");
+    ResetPrice();
     _checkAButton->SetActive(_isCheckA);
     _checkDButton->SetActive(!_isCheckA);
   }
 
   void ShowConfirmationPopup() {
     if (_maintenanceCost < 1) return SendCheck();
-    ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
+    ConfirmationPopup& question = *_question;
     question.SetContent(
         Wording::Sentence(_isCheckA ? ConfirmationCheckADescriptionKey : ConfirmationCheckDDescriptionKey,
                           {{"#CHECK_PRICE#", Wording::Dollars(_maintenanceCost)}}));
@@ -356,7 +362,7 @@ class MaintenanceRecapPopup : public CVPopupStandard, public TeachingFunnels::IP
   }
 
   void Confirm() {
-    HomePopupManager::ConfirmationPopup()->UpdatePopupContentLabelWithKey("MicroPopup/Maintenance/InProgress");
+    _question->UpdatePopupContentLabelWithKey("MicroPopup/Maintenance/InProgress");
     SendCheck();
   }
 
@@ -364,14 +370,19 @@ class MaintenanceRecapPopup : public CVPopupStandard, public TeachingFunnels::IP
     Api::MaintenanceCalls::RepairAircraft(Checks::Type(_isCheckA), _haulsForApi) |
         SubscribeWithDefaultErrorAndRetryPopup(
             Lifetime(),
-            [isCheckA = _isCheckA](const MAINTENANCE::PostMaintenanceAircraftsDone& reply) {
-              Checks::ShowStarted(isCheckA, reply.events, reply.GetIrlDateTime());
+            [this](const MAINTENANCE::PostMaintenanceAircraftsDone& reply) {
+              CloseQuestion();
+              Checks::ShowStarted(_isCheckA, reply.events, reply.GetIrlDateTime());
             },
-            [](const std::exception_ptr&) { Checks::CloseQuestion(); });
+            [this](const std::exception_ptr&) { CloseQuestion(); });
+  }
+  void CloseQuestion() const {
+    if (_question->IsOpen()) _question->Close();
   }
 
   bool _isCheckA = true;
-  std::int64_t _maintenanceCost = 0;
+  std::int64_t _standardCost = 0;
+  std::int64_t _maintenanceCost = 0;  // that the player pays
   std::vector<std::string> _haulsForApi;
 };
 COMPONENT(MaintenanceRecapPopup)

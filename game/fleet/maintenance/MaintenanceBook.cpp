@@ -3,6 +3,7 @@
 #include "game/api/MaintenanceCalls.h"
 #include "game/company/Wording.h"
 #include "game/fleet/maintenance/HaulDisplay.h"
+#include "game/fleet/maintenance/MaintenanceState.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
@@ -29,9 +30,9 @@ std::vector<std::pair<float, std::string>> FourShares(std::vector<int> counts, s
   return shares;
 }
 
-class MaintenanceBookPopup : public CVPopupStandard {
+class MaintenanceBookPopup : public CVPopupStandard, public IMaintenanceBook {
  public:
-  const ReadOnlyProperty<bool>& HasAircraftToRepair() const { return _hasAircraftToRepair; }
+  const ReadOnlyProperty<bool>& HasAircraftToRepair() const override { return _hasAircraftToRepair; }
 
  private:
   static constexpr int MyCompanyGraphIndex = 0;

@@ -18,17 +18,16 @@ void BlockClicksOfFunnel() {
   }
 }
 
+void Show(ElementWithParticlesView* particles, bool show) {
+  if (particles) show ? particles->ShowParticules() : particles->HideParticules();
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Buttons
 
 COMPONENT(FunnelButton)
 COMPONENT(FunnelCharacterButton)
-
-void FunnelButton::OnCreated() {
-  if (!_button) _button = &Object()->Require<Engine::Button>();
-  _particlesView = Object()->Get<ElementWithParticlesView>();
-}
 
 void FunnelButton::TakeOver(Action click) {
   _armed.Clear();
@@ -37,12 +36,12 @@ void FunnelButton::TakeOver(Action click) {
 
 void FunnelButton::AddNextStepAction(Action nextStepAction) {
   TakeOver([self = Ref(this), nextStepAction] { Game::Current().Start(ExecuteAndReset(self, nextStepAction)); });
-  if (_particlesView) _particlesView->ShowParticules();
+  Show(Object()->Get<ElementWithParticlesView>(), true);
 }
 
 void FunnelButton::ClearNextStepAction() {
   _armed.Clear();
-  if (_particlesView) _particlesView->HideParticules();
+  Show(Object()->Get<ElementWithParticlesView>(), false);
 }
 
 // Its click may well close the screen that it is on.
@@ -59,7 +58,6 @@ Routine FunnelButton::Execute() {
 }
 
 void FunnelCharacterButton::OnCreated() {
-  FunnelButton::OnCreated();
   Button().SetEnabled(false);
 }
 void FunnelCharacterButton::AddNextStepAction(Action nextStepAction) {
@@ -81,15 +79,11 @@ namespace {
 // The button of a row of the waiting list. The funnel goes on when the server has validated the delivery, so the row's
 // own action is enough.
 class FunnelDeliveryButton : public FunnelButton {
-  Ref<WaitingList::Delivery> _delivery;
   FIELDS(FunnelDeliveryButton, FunnelButton)
 
-  void OnCreated() override {
-    FunnelButton::OnCreated();
-    _delivery = &Object()->RequireUpward<WaitingList::Delivery>(true);
-  }
   void AddNextStepAction(Action) override {
-    if (_delivery->BelongToCurrentFunnel()) return FunnelButton::AddNextStepAction({});
+    const auto& delivery = Object()->RequireUpward<WaitingList::Delivery>();
+    if (delivery.BelongToCurrentFunnel()) return FunnelButton::AddNextStepAction({});
     TakeOver({});
   }
 };
@@ -103,7 +97,7 @@ COMPONENT(FunnelSlider)
 
 void FunnelSlider::OnCreated() {
   _slider = &Object()->Require<BetterUISlider>();
-  _particlesView = Object()->Get<ElementWithParticlesView>();
+  if (!_particlesView) _particlesView = Object()->Get<ElementWithParticlesView>();
 }
 
 bool FunnelSlider::CanGoToNextStep() const { return std::abs(_slider->PercentageValue() - 1) <= EPSILON; }
@@ -114,7 +108,7 @@ std::vector<Ref<Engine::Object>> FunnelSlider::InteractibleObjects() const {
 
 void FunnelSlider::AddNextStepAction(Action afterClick) {
   Logs::Funnel.Write("FunnelSlider: AddNextStepAction");
-  if (_particlesView) _particlesView->ShowParticules();
+  Show(_particlesView.Get(), true);
   _armed.Clear();
   _slider->Changed().Add(_armed, [self = Ref(this), afterClick] {
     if (!self->CanGoToNextStep()) return;
@@ -125,7 +119,7 @@ void FunnelSlider::AddNextStepAction(Action afterClick) {
 
 void FunnelSlider::ClearNextStepAction() {
   _armed.Clear();
-  if (_particlesView) _particlesView->HideParticules();
+  Show(_particlesView.Get(), false);
 }
 
 Routine FunnelSlider::ExecuteAndMoveOn(Ref<FunnelSlider> self, Action afterClick) {

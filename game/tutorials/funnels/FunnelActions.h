@@ -22,15 +22,14 @@ class FunnelButton : public FunnelAction, public IFunnelNextStepInteractible {
   FIELDS(FunnelButton, FunnelAction, _button)
 
  protected:
-  void OnCreated() override;
-  Engine::Button& Button() const { return *_button; }
+  // Looked up when a funnel asks: long lists are full of these.
+  Engine::Button& Button() const { return _button ? *_button : Object()->Require<Engine::Button>(); }
   void TakeOver(Action click);  // until ClearNextStepAction
 
  private:
   static Routine ExecuteAndReset(Ref<FunnelButton> self, Action nextStepAction);
 
   Ref<Engine::Button> _button;  // by itself the one of its object
-  Ref<ElementWithParticlesView> _particlesView;
   Engine::Lifetime _armed;
 };
 
@@ -56,7 +55,7 @@ class FunnelSlider : public FunnelAction, public IFunnelNextStepInteractible {
   bool CanGoToNextStep() const override;
   std::vector<Ref<Engine::Object>> InteractibleObjects() const override;
 
-  FIELDS(FunnelSlider, FunnelAction, _minusButton, _plusButton)
+  FIELDS(FunnelSlider, FunnelAction, _minusButton, _plusButton, _particlesView)
 
  protected:
   void OnCreated() override;
@@ -67,7 +66,7 @@ class FunnelSlider : public FunnelAction, public IFunnelNextStepInteractible {
 
   Ref<Engine::Object> _minusButton;
   Ref<Engine::Object> _plusButton;
-  Ref<ElementWithParticlesView> _particlesView;
+  Ref<ElementWithParticlesView> _particlesView;  // by itself that of its object
   Ref<BetterUISlider> _slider;
   Engine::Lifetime _armed;
 };

@@ -71,11 +71,11 @@ class TeachingFunnelStarter : public Component {
     const auto& state = _reconnectionEvents->State();
     state | Where([](auto now) { return now == ReconnectionPopupState::AllReconectionInfoDisplayed; }) |
         Subscribe(Lifetime(), [this] { StartFunnelWhenPossible(); });
-    state |
-        Where([](auto now) { return now == ReconnectionPopupState::AllReconectionInfoDisplayedWaitingForRedirection; }) |
-        Delay(Seconds(DelayBeforeRedirection)) | Subscribe(Lifetime(), [this] { StartFunnelWhenPossible(); });
-    Single<DataContainer>().FunnelList().ObserveReplace() |
-        Subscribe(Lifetime(), [this] { OnFunnelListUpdated(); });
+    state | Where([](auto now) {
+      return now == ReconnectionPopupState::AllReconectionInfoDisplayedWaitingForRedirection;
+    }) | Delay(Seconds(DelayBeforeRedirection)) |
+        Subscribe(Lifetime(), [this] { StartFunnelWhenPossible(); });
+    Single<DataContainer>().FunnelList().ObserveReplace() | Subscribe(Lifetime(), [this] { OnFunnelListUpdated(); });
     Connection::OnLogout() | Subscribe(Lifetime(), [this] { Dispose(); });
   }
   void OnStart() override {

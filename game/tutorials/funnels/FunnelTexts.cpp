@@ -41,8 +41,7 @@ std::string TeachingFunnelUtils::ReplaceFunnelTextWithLocalData(std::string text
   for (const std::string& token : TokensOf(text)) {
     const std::string data = Single<FunnelDataToDisplayStorage>().GetData(token);
     if (IsBlank(data)) {
-      Logs::Funnel.Error().Write(
-          Format("Couldn't find data for key {0}. Cannot replace the key by its value.", token));
+      Logs::Funnel.Error().Write(Format("Couldn't find data for key {0}. Cannot replace the key by its value.", token));
     } else {
       text = ReplaceAll(text, token, data);
     }

@@ -9,6 +9,7 @@ class IPriceAlterable {
  public:
   virtual ~IPriceAlterable() = default;
   virtual void SetPrice(std::int64_t newPrice) = 0;
+  virtual void ResetPrice() = 0;  // to what everybody pays
 };
 
 }  // namespace TeachingFunnels

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Motion.h"
+#include "engine/ui/UITree.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace Engine {
@@ -196,6 +197,13 @@ TEST_F(Layouts, CostNothingWhileNothingChanges) {
   auto* counter = row->Object()->Child(0)->Add<SizeCounter>();
   game.Frames(3);
   EXPECT_EQ(counter->count, 0);
+}
+
+TEST_F(Rects, APictureThatLetsTouchesThroughIsDrawnOnce) {
+  auto* shade = Add<Image>("Shade", {100, 100});
+  shade->SetCatchesTouches(false);
+  shade->Object()->Copy(canvas);  // the copy learns it before it is first shown
+  EXPECT_EQ(Single<Display>().Tree().Items().size(), 2u);
 }
 
 }  // namespace
