@@ -18,7 +18,7 @@ struct Airline : Party {
   int stars = 1;
   bool hasCargo = false;
   bool isInTutorial = false;
-  Time foundedAt = 0;      // real
+  Time foundedAt = 0;  // real
 
   FIELDS_DECLARED(Airline)
 };

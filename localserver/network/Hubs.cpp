@@ -129,7 +129,8 @@ HUBS::HubToBuy OfferHubs(Visit& visit) {
       reply.hubs.push_back(Offer(visit, audits, place));
   }
   if (!isKnown) throw Refusal("There is no such country");
-  if (reply.hubs.empty() && !visit.Airline().isInTutorial) throw Refusal(AllHubsOwned, "All hubs of this country are yours");
+  if (reply.hubs.empty() && !visit.Airline().isInTutorial)
+    throw Refusal(AllHubsOwned, "All hubs of this country are yours");
   return reply;
 }
 ANSWER("GET /hubtobuy/*", OfferHubs)

@@ -65,7 +65,8 @@ void OfferFirstAircraft(Visit& visit, AIRCRAFTS::AircraftBuyList& reply) {
   if (!visit.Airline().isInTutorial || routes.empty()) return;
   reply.aircrafts.clear();
   for (const FirstAircraft& aircraft : FirstAircraftFor(visit)) {
-    if (CanServe({aircraft}, routes[0], Balance(visit.state, visit.Airline()))) reply.aircrafts.push_back(aircraft.offer);
+    if (CanServe({aircraft}, routes[0], Balance(visit.state, visit.Airline())))
+      reply.aircrafts.push_back(aircraft.offer);
   }
 }
 HOOK(Replying<AIRCRAFTS::AircraftBuyList>, OfferFirstAircraft)

@@ -121,8 +121,9 @@ const NameRules RulesForAirlines{&Airline::name, &Rival::name, "Skylark", {"Airw
 bool IsFree(const Visit& visit, const NameRules& rules, const std::string& name) {
   const auto isName = [&](const std::string& other) { return EqualsIgnoringCase(other, name); };
   return std::ranges::none_of(Rivals(), isName, rules.rivals) &&
-         std::ranges::none_of(visit.state.All<Airline>(),
-                              [&](const Airline& other) { return other.id != visit.caller && isName(other.*rules.own); });
+         std::ranges::none_of(visit.state.All<Airline>(), [&](const Airline& other) {
+           return other.id != visit.caller && isName(other.*rules.own);
+         });
 }
 
 std::string ProposeName(const Visit& visit, const NameRules& rules, const std::string& refused) {
