@@ -62,12 +62,15 @@ class PlayedGame {
     _player.WaitFor("LoginForm", 60);
     _player.WaitUntilGone("LoadingScreen", 60);
   }
-  void GoToHomePage() {
+  void LogIn() {
     GoToLandingPage();
     _player.Type("Email", _email);
     _player.Type("Password", "take-off");
     _player.Tap("LogIn");
     _player.WaitUntilGone("LaunchScreen", 60);
+  }
+  void GoToHomePage() {
+    LogIn();
     LeaveGreeting(_player);
     _player.WaitUntilGone("Loader", 60);
   }
@@ -94,6 +97,7 @@ class PlayedGame {
     return _player;
   }
 
+  double LongestUndrawnFrame() const { return _longestUndrawnFrame; }
   void Report(benchmark::State& state) const {
     state.SetIterationTime(_seconds);
     state.counters["longest frame, ms"] = _longestFrame * 1000;
@@ -152,6 +156,47 @@ void StartTheInteractiveMap(benchmark::State& state) {
   }
 }
 BENCHMARK(StartTheInteractiveMap)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the first hub to the airline's name: no frame over 33 ms.
+void PlayTheTutorial(benchmark::State& state) {
+  for (auto _ : state) {
+    PlayedGame game("tutorial");
+    game.LogIn();
+    Engine::Player& player = game.Watch();
+    player.SetPatience(30);
+    const auto tap = [&player](std::initializer_list<const char*> buttons) {
+      for (const char* button : buttons) player.Tap(button);
+    };
+    tap({"Next", "Europe"});
+    player.ScrollTo("France");
+    tap({"France", "Got it", "Got it"});
+    player.ScrollTo("MRS");
+    player.Tap("Buy", "MRS");
+    tap({"Yes", "OK", "Next", "Europe"});
+    player.ScrollTo("Italy");
+    player.Tap("Italy");
+    player.ScrollTo("FCO");
+    player.Tap("Open", "FCO");
+    tap({"Yes", "OK", "Next", "Choose", "Buy", "Yes", "Deliver now", "Deliver now", "Yes", "OK", "Next", "MRS",
+         "737-800*", "FCO"});
+    player.WaitFor("Replay1");
+    player.Tap("Next1");
+    player.WaitForRest();
+    player.Frames(80);
+    player.Tap("Next2");
+    player.WaitFor("Replay3");
+    player.Tap("Next3");
+    player.WaitForRest();
+    player.Press("AddFlight");
+    player.MoveTo("Tuesday 14h");
+    player.Release();
+    tap({"Auto-plan", "FillEconomy", "Done", "OK", "OK"});
+    player.WaitFor("The name of your airline");
+    game.Report(state);
+    if (game.LongestUndrawnFrame() > 33) state.SkipWithError("The tutorial has a frame that takes too long");
+  }
+}
+BENCHMARK(PlayTheTutorial)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void VisitTheAlliances(Engine::Player& player, const char* scene) {
   player.Tap("Alliance");

@@ -15,6 +15,12 @@ void ATutoElement::Init() {
 
 void ATutoElement::OnStart() { SetIlsabet(); }
 
+// The guide still says what belongs to the step that has closed.
+void ATutoElement::StartAfterReset() {
+  CVPopup::StartAfterReset();
+  SetIlsabet();
+}
+
 void ATutoElement::SetFooter() {
   SetFooterStyle(tutoFooterStyle);
   CVPopup::SetFooter();

@@ -18,6 +18,7 @@ class ATutoElement : public CVPopup {
   static constexpr const char* NoFooterStyle = "none";
 
   void Init() override;
+  void StartAfterReset() override;
   void ReturnButtonUse() override {}  // the back key leaves a step only where the step says so
 
   virtual void Advance() = 0;

@@ -40,8 +40,12 @@ std::string WithSpeed(std::string key) {
 
 class TutoMagnateExplanation : public TutoMapDisplay {
  public:
-  FIELDS(TutoMagnateExplanation, TutoMapDisplay)
+  FIELDS(TutoMagnateExplanation, TutoMapDisplay, _hoursInGame)
 
+  void Init() override {
+    TutoMapDisplay::Init();
+    _hoursInGame->SetText(WithSpeed("Tutorial/Speed/Hours"));
+  }
   bool NextPopupShouldDisplayBackground() const override { return false; }
 
   void SetIlsabet() override {
@@ -53,6 +57,9 @@ class TutoMagnateExplanation : public TutoMapDisplay {
     TrackingTools::TrackEvent("step22_1_magnate_explain");
     TutoMapDisplay::Advance();
   }
+
+ private:
+  Ref<Engine::Label> _hoursInGame;
 };
 COMPONENT(TutoMagnateExplanation)
 

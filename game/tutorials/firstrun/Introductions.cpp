@@ -96,7 +96,10 @@ class TutoTransition : public ATutoElement {
 
   void Advance() override {
     if (!IsCurrentStep()) return;
-    if (!Page().Active()) return ReceiveCoins();
+    if (!Page().Active()) {
+      SetIlsabet();
+      return ReceiveCoins();
+    }
     Page().SetActive(false);
     GoOn();
   }
@@ -118,13 +121,12 @@ class TutoTransition : public ATutoElement {
 
   // Without them the tutorial can't go on: the guide's button asks again.
   void ReceiveCoins() {
-    Api::WelcomeCalls::Step9() | SubscribeWithDefaultErrorAndRetryPopup(
-                                     Lifetime(),
-                                     [this](const APIJSON::WELCOME::Step9& reply) {
-                                       TutoManager::SetZuRedod(reply.list.zuRedodAmount);
-                                       ShowChapter();
-                                     },
-                                     [this](const std::exception_ptr&) { SetIlsabet(); });
+    Api::WelcomeCalls::Step9() |
+        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::WELCOME::Step9& reply) {
+          TutoManager::SetZuRedod(reply.list.zuRedodAmount);
+          Single<ResourcesContainer>().ActualizeResources();
+          ShowChapter();
+        });
   }
 
   Ref<TutoList> _tutoList;

@@ -17,6 +17,7 @@ void ShowToRead(Engine::Group& group, bool display) {
 
 void TutoHomepageLayout::SetTutoLayout(bool isTuto) {
   SetLayoutDisplay(!isTuto);
+  _map->SetShown(isTuto);
   SetBackground(isTuto, false);
   _accessMapButtonPanel->SetActive(!isTuto);
   if (isTuto) {

@@ -12,7 +12,7 @@ class TutoHomepageLayout : public HideHomepageLayout {
   void SetResources(bool display);  // the balances
 
   FIELDS(TutoHomepageLayout, HideHomepageLayout, _profileWidget, _profilePicture, _tutoBackground,
-         _transparentBackground, _accessMapButtonPanel)
+         _transparentBackground, _map, _accessMapButtonPanel)
 
  private:
   static constexpr float _transparentBackgroundAlpha = 0.6980392f;
@@ -23,6 +23,7 @@ class TutoHomepageLayout : public HideHomepageLayout {
   Ref<ProfilePicture> _profilePicture;
   Ref<Engine::Group> _tutoBackground;
   Ref<Engine::Group> _transparentBackground;
+  Ref<Engine::Group> _map;  // a picture under both: the real one rests while a popup is open
   Ref<Engine::Object> _accessMapButtonPanel;
   Ref<Engine::Group> _resources;
 };
