@@ -22,7 +22,7 @@ class PlanningPick : public TutoMapDisplay {
 
  protected:
   void LeadOnBy(const ListElement& card) {
-    card.Object()->Require<Engine::Button>().TakeOverClicks(Disposable(), [this] {
+    card.Object()->Require<Engine::Button>().TakeOverClicks(Lifetime(), [this] {
       if (IsCurrentStep()) Advance();
     });
   }

@@ -30,7 +30,7 @@ struct FirstWeek : TutorialTest {
     aircraft->as_id = 5;
     aircraft->n = "Azur";
     aircraft->se = 150;
-    TellFleet({aircraft});
+    TellFleet("/duv/aircraft/9");
     route = {.id = 7,
              .name = "NCE / FCO",
              .purchasedate = {Monday},
@@ -55,10 +55,10 @@ struct FirstWeek : TutorialTest {
     hubs.hubList = {hub};
     Single<DUVContainer>().UpdateHubs(hubs);
   }
-  void TellFleet(std::vector<Ptr<SimpleAircraftProfile>> fleet) {
+  void TellFleet(const char* path) {
     APIJSON::DUV_AIRCRAFT::AircraftsListResult reply;
-    reply.aircraftList = std::move(fleet);
-    Answer("/duv/aircraft/9", reply);
+    reply.aircraftList = {aircraft};
+    Answer(path, reply);
   }
   void TellRoutes(std::vector<PLANNING::PlanningLine> routes) {
     PLANNING::AircraftPlanning reply;
@@ -111,6 +111,16 @@ TEST_F(FirstWeek, EachTapLeadsOneStepOn) {
   EXPECT_EQ(manager->_lineInfo->id, 7);
 }
 
+TEST_F(FirstWeek, WithoutAHubThereIsAnEmptyCardAndAWayOn) {
+  game.Server().Answer("/duv/hub", R"({"status":1})");
+  TellFleet("/duv/aircraft");
+  game.ExpectError("Hub is null");
+  Open("Tuto Planning Hub Selection");
+  Engine::FindFirst<PlanningHubElement>()->Object()->Require<Engine::Button>().Click();
+  game.Seconds(1);
+  EXPECT_TRUE(CanRead("Azur"));
+}
+
 TEST_F(FirstWeek, WhatFailsLeadsBackOnceItWasRead) {
   struct Case {
     const char* step;
@@ -131,7 +141,7 @@ TEST_F(FirstWeek, WhatFailsLeadsBackOnceItWasRead) {
   game.ExpectError("Not today");
   for (const Case& one : cases) {
     TellHubs();
-    TellFleet({aircraft});
+    TellFleet("/duv/aircraft/9");
     game.Server().Answer(one.path, one.answer);
     manager->_hubId = 9;
     manager->_aircraftId = 3;
@@ -159,6 +169,7 @@ TEST_F(FirstWeek, AWeekThatWasBegunGoesOnAndIsFinishedOnce) {
   manager->planningNode = {{1, "NCE / FCO", 30000, 4 * OneHour, 7, 30000, 1}};
   Open("Tuto Planning");
   ASSERT_TRUE(CanFinish());
+  Grid().OnAutoPlanning()();
   PlanningFinishButton::OnPlanningFinishPressed()();
   PlanningFinishButton::OnPlanningFinishPressed()();
   game.Seconds(0.5);
@@ -166,7 +177,7 @@ TEST_F(FirstWeek, AWeekThatWasBegunGoesOnAndIsFinishedOnce) {
   game.Tap("OK").Seconds(1);
   EXPECT_EQ(Step(), "Tuto First Star Reward");
   EXPECT_EQ(Events("step20_schedule_ended"), 1);
-  EXPECT_EQ(Single<AnalyticsService>().Last("step20_schedule_ended")->Find("auto_schedule")->Text(), "False");
+  EXPECT_EQ(Single<AnalyticsService>().Last("step20_schedule_ended")->Find("auto_schedule")->Text(), "True");
 }
 
 TEST_F(FirstWeek, AnEmptyWeekIsNotFinished) {

@@ -27,7 +27,7 @@ struct PopupManager : PopupScreen {
 TEST_F(PopupManager, KnowsAllPopupsOfTheGame) {
   std::set<std::string> names;
   for (const auto& record : PopupList::OfAllFeatures()) names.insert(record->name);
-  EXPECT_EQ(names.size(), 80u);
+  EXPECT_EQ(names.size(), 106u);
   EXPECT_TRUE(names.contains("Subsidiary Details Retrieve Conditions"));
 }
 
