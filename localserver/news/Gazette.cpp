@@ -82,9 +82,9 @@ std::string ThingOf(std::string_view type) {
 }
 
 std::string GainOf(const ReactionTerms& terms) {
-  if (!terms.IsMoney()) return Format("-{0} % for {1} days", terms.amount, terms.days);
+  if (!terms.IsMoney()) return Format("-{0}% for {1} days", terms.amount, terms.days);
   const char* currency = terms.type == "airlineDollars" ? ":dollars:" : ":rdollars:";
-  return Format("+{0} 000 {1}", terms.amount / 1000, currency);
+  return Format("+{0},000 {1}", terms.amount / 1000, currency);
 }
 
 GAZETTE::GazetteReaction Describe(const ReactionTerms& terms) {
@@ -124,7 +124,7 @@ GAZETTE::GazetteRequest ShowArticle(Visit& visit) {
     const int hours = static_cast<int>((answer.endsAt - state.Now() + Hour - 1) / Hour);
     if (hours <= 0) continue;
     const ReactionTerms& terms = TermsOf(answer);
-    reply.activeBonus.push_back(DescribeBonus(terms, Format("-{0} %, {1} h left", terms.amount, hours)));
+    reply.activeBonus.push_back(DescribeBonus(terms, Format("-{0}%, {1} h left", terms.amount, hours)));
   }
   return reply;
 }

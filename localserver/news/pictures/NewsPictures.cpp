@@ -109,6 +109,7 @@ void DrawArticle(const Engine::Path& file, const Cells& article, std::size_t num
 // Its edges are those of the screen behind it.
 void DrawStoryPicture(const Engine::Path& file, const Cells& picture, std::size_t number, std::string_view locale) {
   constexpr double width = 1920, height = 1080;
+  constexpr std::size_t longestLine = 64;
   const int hue = Whole(picture[2]);
   Canvas canvas(width, height);
   canvas.SetUnits({width / 2, height / 2}, 1);
@@ -127,7 +128,10 @@ void DrawStoryPicture(const Engine::Path& file, const Cells& picture, std::size_
   const auto said = [&](const std::string& english) { return Translate(english, locale).value_or(english); };
   canvas.Fill(CentredLine(said(picture[3]), 84, {0, -230}), Color::White());
   double y = -318;
-  for (const std::string& line : Wrapped(said(picture[4]), 56)) {
+  const std::string text = said(picture[4]);
+  const std::size_t length = Engine::Utf16Length(text);
+  const std::size_t lines = length / longestLine + 1;  // about equally long
+  for (const std::string& line : Wrapped(text, length / lines + 8)) {
     canvas.Fill(CentredLine(line, 44, {0, y}), Color::White().WithAlpha(0.82f));
     y -= 60;
   }
