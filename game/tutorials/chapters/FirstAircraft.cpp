@@ -14,6 +14,7 @@
 #include "game/ui/controls/NumberedLists.h"
 #include "game/world/DUVContainer.h"
 #include "game/world/DataContainer.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ class TutoAircraftSelection : public ATutoElement {
   void LoadModels(const Ptr<ALL_ROUTES::MinimalRoute>& route) {
     _myManager->Line = route;
     Request(Api::AircraftCalls::BuyList(LongHaul), [this](const APIJSON::AIRCRAFTS::AircraftBuyList& reply) {
+      Single<ResourcesContainer>().ActualizeResources();
       Start(CreateItems({reply.aircrafts.begin(), reply.aircrafts.end()}));
     });
   }

@@ -32,6 +32,7 @@ class TutoGrid : public TutoReturnableElement {
 
   // In this order.
   void ShowOffers(std::vector<TSource> offers) {
+    Single<ResourcesContainer>().ActualizeResources();  // what the prices are compared with
     warning->SetActive(offers.empty());
     _grid.Clear();
     _grid.ResetPosition();

@@ -1,5 +1,6 @@
 #include "engine/reflect/Json.h"
 #include "game/company/deliveries/WaitingList.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/world/LoadingContainer.h"
@@ -145,6 +146,16 @@ TEST_F(FirstAircraft, AfterARestartItIsTheFirstDeliveryThatTheServerTells) {
   game.Tap("Deliver now").Seconds(1);
   EXPECT_TRUE(LeftOverlayPanelManager::Instance()->IsOpen());
   EXPECT_TRUE(Single<ResourcesContainer>().ZuRedod.VisibilityProperty().Value());
+}
+
+TEST_F(FirstAircraft, TheNextPlayerMayCloseHisDeliveries) {
+  game.Frames(2);
+  WaitingList::EnableUI(false, true);
+  Connection::LogoutSubject().Next();
+  Answer("/event", APIJSON::EVENT::EventList());
+  WaitingList::Open();
+  game.Tap("Close").Seconds(1);
+  EXPECT_FALSE(LeftOverlayPanelManager::Instance()->IsOpen());
 }
 
 }  // namespace
