@@ -1,6 +1,7 @@
 #include "game/services/Records.h"
 #include "game/services/providers/HousePush.h"
 #include "game/ui/loading/LoadingPipeline.h"
+#include "game/world/DataContainer.h"
 #include "game/world/LoadingContainer.h"
 #include "tests/game/startup/StartUp.h"
 
@@ -26,6 +27,19 @@ TEST_F(DataSteps, TheWorldComesInFourParts) {
   game.Server().Release();
   game.Frames(5);
   EXPECT_TRUE(isDone);
+}
+
+TEST_F(DataSteps, AskForLessonsOnlyWhereThereAreSome) {
+  game.Server().Answer("/guidedtour/funnel", R"({"status":1,"funnels":[{"id":7}],"featuresLocked":["services"]})");
+  for (const bool hasFunnel : {false, true}) {
+    APIJSON::LOADING::Loading2 loading;
+    loading.hasFunnel = hasFunnel;
+    Single<LoadingContainer>().UpdateLoading2(loading);
+    Run("startup/setups/funnels", 10);
+    EXPECT_TRUE(isDone);
+    EXPECT_EQ(Single<DataContainer>().FunnelList().Count(), hasFunnel ? 1u : 0u);
+  }
+  EXPECT_EQ(game.Server().Count("/guidedtour/funnel"), 1);
 }
 
 TEST_F(DataSteps, TellHowFarThePlayerIs) {
