@@ -54,10 +54,9 @@ void TutoManager::StartTuto(const APIJSON::WELCOME::Welcome& tutoStep) {
                                             {"GameMode", Single<API_CV_Info>().Multiplier() > 1 ? "Magnate" : "Pro"}});
   _homepageLayout->SetTutoLayout(true);
 
-  _serverStep = tutoStep.step;
-  Start(InitializeCurrencies(_serverStep));
+  Start(InitializeCurrencies(tutoStep.step));
   CVPlayerPrefs::TutorialAirlineId.SetValue(Single<API_CV_Info>()._id_player);
-  Start(OpenFirstPopup());
+  OpenFirstPopup(tutoStep.step);
 }
 
 // The header slides its balances in and out as soon as it is there.
@@ -76,8 +75,8 @@ Routine TutoManager::InitializeCurrencies(int serverStep) {
   balances.ActualizeResources();
 }
 
-Routine TutoManager::OpenFirstPopup() {
-  while (_currentStep < _steps->Count() && _steps->At(_currentStep)._serverStep < _serverStep) {
+void TutoManager::OpenFirstPopup(int serverStep) {
+  while (_currentStep < _steps->Count() && _steps->At(_currentStep)._serverStep < serverStep) {
     ++_currentStep;
     LogInformation(Format("Current popup server step:{0}", _steps->At(_currentStep)._serverStep));
   }
@@ -85,7 +84,6 @@ Routine TutoManager::OpenFirstPopup() {
   if (_currentStep > _steps->GetPopupStep("Tuto Choose Director")) DisplayProfile();
   if (_currentStep > _steps->GetPopupStep("Tuto Money Congrats")) DisplayResources();
   Begin(Move::Open);
-  co_return;
 }
 
 // ---------------------------------------------------------------- From step to step

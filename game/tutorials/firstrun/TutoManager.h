@@ -90,7 +90,7 @@ class TutoManager : public Component, public TutoChoices {
   enum class Move { Open, Return };
 
   Routine InitializeCurrencies(int serverStep);
-  Routine OpenFirstPopup();
+  void OpenFirstPopup(int serverStep);
   void Begin(Move move);
   Routine ShowCurrentPopup(Move move);
   void LogCurrentStep() const;
@@ -102,7 +102,6 @@ class TutoManager : public Component, public TutoChoices {
   Ref<TutoList> _steps;
   Ref<TutoHomepageLayout> _homepageLayout;
   int _currentStep = -1;
-  int _serverStep = -1;
   bool _isFromTutoEnd = false;
   Subject<Unit> _onTutorialStarted;
   Subject<Unit> _onTutorialFinished;
