@@ -6,7 +6,6 @@
 #include "tests/house/Inspection.h"
 
 using Engine::AssetStore;
-using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -31,11 +30,9 @@ struct WholeGame : GameTest {
   }
 };
 
-TEST(House, IsWholeButForWhatIsListedAsUnbuilt) {
+TEST(House, LacksNothing) {
   GameTest game;
-  for (const std::string& difference : Differences(AllFindings("."), *Engine::ReadFile("tests/unbuilt.txt"))) {
-    ADD_FAILURE() << difference;
-  }
+  EXPECT_THAT(AllFindings("."), IsEmpty());
 }
 
 TEST(House, UnderstandsAllItsAssets) {
@@ -87,6 +84,7 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"game/ui/More.h", "inline Door<void()> Help; // Doors::Help.Open(l, f);", "door Help"},
       {"game/ui/More.h", R"("GET /hub/buy?id={0}")", "call GET /hub/buy"},
       {"game/ui/More.h", R"(Show("Shop/Price");)", "text Shop/Price"},
+      {"game/ui/More.h", R"(PlayerPrefBool seen("Shop/Seen");)", ""},
       {"game/ui/More.h", R"(Translation("Shop");)", "text Shop"},
       {"assets/shop/page.xml", R"(<text key="Shop/Tit"/>)", "text Shop/Tit"},
       {"assets/texts/more.txt", "[More]\nen = a\n", "translations more.txt"},
@@ -111,12 +109,6 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
     }
     EXPECT_EQ(AllFindings(root.Path()), finding.empty() ? Inspection::Findings() : Inspection::Findings{finding});
   }
-}
-
-TEST(Inspection, KeepsTheListOfWhatIsUnbuiltHonest) {
-  EXPECT_THAT(Differences({"door A"}, "# Why\n[shop]\ndoor A\n"), IsEmpty());
-  EXPECT_THAT(Differences({"door A", "door B"}, "door A\n"), ElementsAre("missing or wrong: door B"));
-  EXPECT_THAT(Differences({}, "door A\n"), ElementsAre(testing::StartsWith("true by now")));
 }
 
 TEST(Inspection, OnlyTheWholeGameComplainsOfAnUnknownClass) {

@@ -151,6 +151,11 @@ Inspection::Findings Inspection::UnansweredCalls() const {
 // Code puts keys together: of a piece it can only be asked that some key has it.
 Inspection::Findings Inspection::MissingTexts() const {
   Findings found;
+  const auto isNameOfPreference = [](const File& file, const std::string& text) {
+    const std::size_t start = file.code.find('"' + text + '"');
+    const std::size_t line = file.code.rfind('\n', start) + 1;
+    return start != std::string::npos && Contains(file.code.substr(line, start - line), "PlayerPref");
+  };
   const auto isPieceOfAKey = [&](const std::string& text) {
     const std::string piece = text.substr(0, text.find('{'));
     return std::any_of(_texts.begin(), _texts.end(), [&](const auto& entry) {
@@ -160,7 +165,7 @@ Inspection::Findings Inspection::MissingTexts() const {
   for (const File* file : Below({"game/", "assets/"})) {
     const bool isLayout = file->path.ends_with(".xml");
     for (const std::string& text : file->quoted) {
-      if (!LooksLikeKey(text) || _texts.contains(text)) continue;
+      if (!LooksLikeKey(text) || _texts.contains(text) || isNameOfPreference(*file, text)) continue;
       if ((isLayout && !text.ends_with('/')) || !isPieceOfAKey(text)) found.insert("text " + text);
     }
     for (const char* opening : {"Translation(\"", "FromKey(\""}) {
@@ -266,15 +271,4 @@ Inspection::Findings Inspection::PopupsWithoutLayout() const {
     }
   }
   return found;
-}
-
-std::vector<std::string> Differences(const Inspection::Findings& found, std::string_view unbuilt) {
-  std::vector<std::string> differences;
-  Inspection::Findings unlisted = found;
-  for (const std::string& line : Split(unbuilt, "\n")) {
-    if (IsBlank(line) || line.starts_with('#') || line.starts_with('[')) continue;
-    if (unlisted.erase(line) == 0) differences.push_back("true by now, so take it out of tests/unbuilt.txt: " + line);
-  }
-  for (const std::string& finding : unlisted) differences.push_back("missing or wrong: " + finding);
-  return differences;
 }

@@ -8,7 +8,7 @@
 
 #include "engine/base/Files.h"
 
-// What isn't true of a tree, a line each, as tests/unbuilt.txt writes them. It reads the sources as text.
+// What is wrong with a tree, a line each. It reads the sources as text.
 class Inspection {
  public:
   using Findings = std::set<std::string>;
@@ -40,6 +40,3 @@ class Inspection {
   std::map<std::string, Translations> _texts;
   std::map<std::string, std::string> _fileOfText;
 };
-
-// Where findings and the list of what is unbuilt differ, in sentences.
-std::vector<std::string> Differences(const Inspection::Findings& found, std::string_view unbuilt);

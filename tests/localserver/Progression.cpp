@@ -7,6 +7,7 @@
 #include "game/world/records/OldShop.h"
 #include "game/world/records/Rankings.h"
 #include "localserver/agenda/Agenda.h"
+#include "localserver/network/Routes.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -27,7 +28,9 @@ struct Progression : testing::Test, Visitor {
 };
 
 TEST_F(Progression, AStepIsPaidAndNamedOnce) {
-  PlayAirline(R"("zuRedod":0,"hubs":[{"iata":"CDG"}])");
+  PlayAirline(R"("zuRedod":0,"hubs":[{"iata":"CDG"}],"agenda":{"done":["workshop_dashboard","services_activate",
+      "audit_route_internal_makeOne","tuto_3.0_followTheGuide1_aircraftDetail","tuto_3.0_followTheGuide2_hubDetail",
+      "tuto_3.0_followTheGuide3_planning","tuto_3.0_followTheGuide4_researchDetail"]})");
   const int gift = Get<LOADING::BadgeNotification>("/loading/notification").gift.giftProfile.id;
   const auto take = [&] {
     return Post<OLD_SHOP::WORKSHOP::WorkshopEnabled>(
@@ -45,6 +48,30 @@ TEST_F(Progression, AStepIsPaidAndNamedOnce) {
   Note("tcwheel_play");
   Note("cardHolder_play");
   EXPECT_EQ(List().agenda.at(0).agendaId, 2);
+}
+
+TEST_F(Progression, PricesCountOnceAnAuditHasRecommendedThem) {
+  PlayAirline(R"("hubs":[{"iata":"CDG"}],"routes":[{"to":"FCO"},{"to":"MAD"}])");
+  std::vector<int> routes;
+  WithAirline([&](Local::State& state, const Local::Airline& own) {
+    for (const Local::Route& route : state.AllOf<Local::Route>(own)) routes.push_back(route.id);
+  });
+  const auto price = [&](int route) {
+    const auto form = Engine::WebForm()
+                          .Add("lineId", WriteNumber(route))
+                          .Add("priceEco", "100")
+                          .Add("priceBus", "200")
+                          .Add("priceFirst", "300")
+                          .Add("priceCargo", "0");
+    return Post<GLOBAL::BaseMessage>("/line/price", form).objective;
+  };
+  EXPECT_TRUE(price(routes.at(0)).empty());
+  EXPECT_TRUE(Post<GLOBAL::BaseMessage>("/audit/internal/new/" + WriteNumber(routes.at(0))).objective.empty());
+  EXPECT_TRUE(Post<GLOBAL::BaseMessage>("/audit/internal/new/" + WriteNumber(routes.at(1))).objective.empty());
+  Wait(Local::Minute);
+  const auto finished = price(routes.at(1));
+  ASSERT_EQ(finished.size(), 1u);
+  EXPECT_EQ(finished.at(0).appName, "audit_route_internal_makeOne");
 }
 
 TEST_F(Progression, WhatWasReachedBeforeIsntPaid) {

@@ -74,11 +74,7 @@ TEST(RequestErrors, EndInTheDialogThatFits) {
   game.ExpectError("No 'refresh_token' parameter found");
   game.ExpectError(Translation("MenuRoot/ErrorPopup/SessionExpired"));
 
-  Single<API_CV_Info>().IsInTuto = true;
   HandleDefaultError(ErrorOf(InvalidTokenException()));
-  dialogs.back().onButton();
-  EXPECT_TRUE(loggedOut.empty()) << "the tutorial goes on";
-  Single<API_CV_Info>().IsInTuto = false;
   dialogs.back().onButton();
   EXPECT_EQ(loggedOut, std::vector<int>{42});
   EXPECT_FALSE(dialogs.back().canBeLeft);

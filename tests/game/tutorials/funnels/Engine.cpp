@@ -118,7 +118,8 @@ TEST_F(Funnels, HaveTheServerValidateTheirSteps) {
   manager.NextStep();
   game.Frames(5);
   EXPECT_THAT(form(), ElementsAre(Pair("funnelId", "7"), Pair("stepId", "2"), Pair("triggerId", "4")));
-  EXPECT_EQ(Doors::EventsThatFunnelValidates(), std::vector<int>());  // none of them is there, and still it's the step's
+  EXPECT_EQ(Doors::EventsThatFunnelValidates(),
+            std::vector<int>());  // none of them is there, and still it's the step's
   APIJSON::EVENT::Event event;
   event.id = 5;
   event.cvcoinsactionid = 32;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/tutorials/funnels/FunnelActions.h"
+#include "game/tutorials/funnels/FunnelHighlight.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -51,6 +52,11 @@ TEST_F(FunnelNavigation, ClosesWhatCoversTheScreen) {
   Display("Go");
   EXPECT_EQ(Popups(), 1);
   EXPECT_EQ(Display("Go"), 0);
+
+  CVPopupManager::ClosePopup();  // it is still there while it leaves
+  game.Frames(3);
+  EXPECT_GT(Display("Go"), 0);
+  EXPECT_EQ(Popups(), 0);
 }
 
 TEST_F(FunnelNavigation, NeverWaitsForWhatDoesNotCome) {
@@ -90,6 +96,33 @@ TEST_F(FunnelNavigation, GoesByTheLatestActionOfEachKey) {
   EXPECT_THAT(execute("Gone"), ElementsAre());
 }
 
+TEST_F(FunnelNavigation, TheHighlighterFramesWhereverItsWidgetGoes) {
+  Object& highlighter = *Put("tutorials/funnels/highlighter", 55);
+  Object& panel = *highlighter.FindBelow("Panel");
+  auto& widgets = Single<FunnelHighlightedWidgetStorage>();
+  const auto isFramed = [&](const Engine::Rect& widget) {
+    const Rectangle frame = Engine::Rect::Of(*panel.FindBelow("Area")).Bounds();
+    const Rectangle wanted = widget.Bounds();
+    return panel.Active() && Distance(frame.Min(), wanted.Min()) < 1 && Distance(frame.Max(), wanted.Max()) < 1;
+  };
+  Engine::Rect& go = Engine::Rect::Of(Button("Go"));
+  Engine::Rect& other = Engine::Rect::Of(Button("Other"));
+  widgets.StoreWidget(go);
+  widgets.StoreWidget(other);
+  game.Seconds(0.2);
+  EXPECT_TRUE(isFramed(go));
+  EXPECT_EQ(panel.Require<Engine::UICanvas>().Order(), 17);
+  home->Require<Engine::Rect>().SetAnchoredPosition({300, 50});
+  game.Frames(1);
+  EXPECT_TRUE(isFramed(go));
+  widgets.RemoveWidget(go);
+  game.Seconds(0.2);
+  EXPECT_TRUE(isFramed(other));
+  other.Object()->DestroyNow();  // its screen has closed
+  game.Frames(1);
+  EXPECT_FALSE(panel.Active());
+}
+
 // ---------------------------------------------------------------- What ends a step
 
 TEST_F(FunnelNavigation, ButtonsAreThemselvesAgainAfterTheirStep) {
@@ -97,6 +130,7 @@ TEST_F(FunnelNavigation, ButtonsAreThemselvesAgainAfterTheirStep) {
   int steps = 0;
   for (int i = 0; i < 2; ++i) element.AddNextStepAction([&] { ++steps; });
   Tap("Go");
+  Tap("Go");  // no funnel blocks it
   EXPECT_THAT(Said(), ElementsAre("Go"));
   game.Seconds(4);
   EXPECT_EQ(steps, 1);

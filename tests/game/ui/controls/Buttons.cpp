@@ -88,7 +88,8 @@ TEST_F(Buttons, PopOutOneSetAtATime) {
     <button name="Network" onClick="#HandleSubMenu.PopoutButtons(Reseau)"/>
     <button name="Money" onClick="#HandleSubMenu.PopoutButtons(Finance)"/>
     <group name="Hubs" active="false" alpha="0"><text text="Hubs"/></group>
-    <group name="Banks" active="false" alpha="0"><text text="Banks"/></group></column>)x");
+    <group name="Banks" active="false" alpha="0"><text text="Banks"/></group>
+    <button name="What" onClick="#HandleSubMenu.ShowDescription(#Text)"/><text name="Text" active="false"/></column>)x");
   const auto isOut = [&](const char* name) { return The<Engine::Group>(name).Object()->Active(); };
   game.Tap("Network").Seconds(0.3);
   EXPECT_TRUE(isOut("Hubs"));
@@ -97,6 +98,8 @@ TEST_F(Buttons, PopOutOneSetAtATime) {
   EXPECT_TRUE(isOut("Banks"));
   game.Tap("Money").Seconds(0.3);
   EXPECT_FALSE(isOut("Banks"));
+  game.Tap("What");
+  EXPECT_TRUE(The<Engine::Label>("Text").Object()->Active());
 }
 
 TEST_F(Buttons, ScrollAListToItsSections) {

@@ -27,6 +27,11 @@ TEST_F(SmallControls, AnOlderFieldTellsWhenItIsEnteredAndLeft) {
   EXPECT_EQ(heard, "in out");
 }
 
+TEST_F(SmallControls, AFieldMayBeginWithATranslatedText) {
+  game.ShowWritten(R"(<input name="Field" size="600 88"><SetUIInputValueByKey key="BaseTranslation/Ok"/></input>)");
+  EXPECT_TRUE(Engine::FindTarget(Translation("BaseTranslation/Ok")).object);
+}
+
 TEST_F(SmallControls, APanelThatIsOpenedWhileItClosesStays) {
   Object& shown = game.ShowWritten(R"(<column size="600 600">
       <button name="Open" text="Open" onClick="#Reset.Open"/><button name="Close" text="Close" onClick="#Reset.Close"/>
