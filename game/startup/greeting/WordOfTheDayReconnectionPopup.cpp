@@ -6,13 +6,13 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/NewsCalls.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Numbers.h"
-#include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Texts.h"
 #include "game/map/finder/FinderAccess.h"
 #include "game/notifications/Doors.h"
@@ -139,7 +139,8 @@ void WordOfTheDayReconnectionPopup::DisplayReconnectionAfterPlayerInactivity() {
 bool WordOfTheDayReconnectionPopup::FollowLink() const {
   OriginManager* links = OriginManager::Instance();
   if (!links || IsBlank(links->OriginParameter().Value())) return false;
-  LogInformation("A link waits: it comes before the greeting");
+  LogInformation(Format("OriginParameter is : {0}, will now perform DeepLinking actions!",
+                        WithoutSecrets(links->OriginParameter().Value())));
   links->OpenReceivedCategory();
   return true;
 }

@@ -31,11 +31,15 @@ COMPONENT(FunnelCharacterButton)
 
 void FunnelButton::TakeOver(Action click) {
   _armed.Clear();
+  ++_timesArmed;
   Button().TakeOverClicks(_armed, std::move(click));
 }
 
 void FunnelButton::AddNextStepAction(Action nextStepAction) {
-  TakeOver([self = Ref(this), nextStepAction] { Game::Current().Start(ExecuteAndReset(self, nextStepAction)); });
+  TakeOver([self = Ref(this), nextStepAction] {
+    self->TakeOver({});  // once
+    Game::Current().Start(ExecuteAndReset(self, nextStepAction));
+  });
   Show(Object()->Get<ElementWithParticlesView>(), true);
 }
 
@@ -44,11 +48,12 @@ void FunnelButton::ClearNextStepAction() {
   Show(Object()->Get<ElementWithParticlesView>(), false);
 }
 
-// Its click may well close the screen that it is on.
+// Its click may well close the screen that it is on, and its step may have begun again meanwhile.
 Routine FunnelButton::ExecuteAndReset(Ref<FunnelButton> self, Action nextStepAction) {
+  const int arming = self->_timesArmed;
   co_await self->Execute();
   nextStepAction();
-  if (self) self->ClearNextStepAction();
+  if (self && self->_timesArmed == arming) self->ClearNextStepAction();
 }
 
 Routine FunnelButton::Execute() {
@@ -57,9 +62,7 @@ Routine FunnelButton::Execute() {
   co_await Navigator::Instance().WaitForScreenReady();
 }
 
-void FunnelCharacterButton::OnCreated() {
-  Button().SetEnabled(false);
-}
+void FunnelCharacterButton::OnCreated() { Button().SetEnabled(false); }
 void FunnelCharacterButton::AddNextStepAction(Action nextStepAction) {
   Button().SetEnabled(true);
   FunnelButton::AddNextStepAction(std::move(nextStepAction));
@@ -122,8 +125,11 @@ void FunnelSlider::ClearNextStepAction() {
   Show(_particlesView.Get(), false);
 }
 
+// What was chosen holds as long as the funnel talks about it.
 Routine FunnelSlider::ExecuteAndMoveOn(Ref<FunnelSlider> self, Action afterClick) {
   self->_slider->PreventDragEvents();
+  TeachingFunnelManager::Instance().FunnelEvents() | First() |
+      Subscribe(self->Lifetime(), [slider = self->_slider] { slider->AllowDragEvents(); });
   co_await self->Execute();
   afterClick();
 }

@@ -31,6 +31,7 @@ class FunnelButton : public FunnelAction, public IFunnelNextStepInteractible {
 
   Ref<Engine::Button> _button;  // by itself the one of its object
   Engine::Lifetime _armed;
+  int _timesArmed = 0;
 };
 
 // The character who speaks: he can be tapped only while a step waits for it.

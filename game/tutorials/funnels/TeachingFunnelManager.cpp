@@ -163,10 +163,9 @@ class FunnelDoors : public Component {
     });
     Doors::FunnelHasAction.Open(Lifetime(),
                                 [&](int id) { return manager.IsZuRedodActionIdRelatedToCurrentFunnel(id); });
-    Doors::CompleteFormForFunnel.Open(
-        Lifetime(), [&](Engine::WebForm& form) { manager.CompleteRequestPostFormIfNeeded(form); });
-    Doors::EventsThatFunnelValidates.Open(Lifetime(),
-                                          [&] { return manager.GetEventIdsToValidateFromCurrentStep(); });
+    Doors::CompleteFormForFunnel.Open(Lifetime(),
+                                      [&](Engine::WebForm& form) { manager.CompleteRequestPostFormIfNeeded(form); });
+    Doors::EventsThatFunnelValidates.Open(Lifetime(), [&] { return manager.GetEventIdsToValidateFromCurrentStep(); });
     Doors::NextFunnelStep.Open(Lifetime(), [&] { manager.NextStep(); });
     Doors::RestartFunnelStep.Open(Lifetime(), [&] { manager.RestartCurrentStep(); });
   }

@@ -37,7 +37,9 @@ class TeachingFunnelManager : public Engine::Asset {
   // Each step once there was time to read it, or the player wanted no more.
   Observable<Step> CurrentStepReadyToMoveOnObservable() const { return _readyStep | NotNull(); }
   // Another step has become current, or the same one once more: its screen comes next.
-  Observable<Unit> StepChanges() const { return _turns | Map([] { return Unit(); }); }
+  Observable<Unit> StepChanges() const {
+    return _turns | Map([] { return Unit(); });
+  }
   // A funnel that runs already isn't told again.
   Observable<FunnelEvent> FunnelEvents() const { return _funnelEvents; }
 
@@ -77,7 +79,7 @@ class TeachingFunnelManager : public Engine::Asset {
   Ptr<Funnel> _funnel;
   int _stepIndex = UndefinedStep;
   int _startingTriggerId = 0;
-  int _turn = 0;  // each step that becomes current is one, also the same step again
+  int _turn = 0;                       // each step that becomes current is one, also the same step again
   int _validatedStep = UndefinedStep;  // which requests belong to: the latest that was current for two frames
 
   Subject<int> _turns;

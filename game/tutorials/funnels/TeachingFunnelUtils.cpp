@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/host/NotificationCards.h"
 #include "engine/scene/Rest.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Reading.h"
@@ -21,7 +22,7 @@ bool IsException(const Engine::Object& touched) {
   const MicroPopup* popup = touched.GetUpward<MicroPopup>();
   if (popup && !popup->Object()->Get<GameScreenView>()) return true;
   return touched.GetUpward<RewardPopupManager>() || touched.GetUpward<TeachingFunnelDelaySkipper>() ||
-         touched.GetUpward<FunnelExitButton>();
+         touched.GetUpward<FunnelExitButton>() || Engine::IsNotificationCard(touched);
 }
 
 class PressFilter {

@@ -85,8 +85,9 @@ bool CanCloseAPopupOrNeedNot() {
 
 bool NothingSlides() {
   const CVPopupManager* popups = CVPopupManager::Instance();
-  return !(popups && popups->PopupMoving()) && !CVPopupManager::IsCreating() &&
-         !VezududUIScreenOpenUtils::IsScreenComing();
+  const CVPopup* inFront = popups ? popups->GetCurrentPopup() : nullptr;
+  return !(popups && popups->PopupMoving()) && !(inFront && inFront->IsBeingDestroyed()) &&
+         !CVPopupManager::IsCreating() && !VezududUIScreenOpenUtils::IsScreenComing();
 }
 
 auto OrTooLate(std::predicate auto condition) {
@@ -126,6 +127,7 @@ Routine Navigator::WaitForScreenReady() const {
 }
 
 Routine Navigator::DisplayScreen(std::string key) {
+  co_await OrTooLate(&NothingSlides);  // a screen that is on its way out is still in the stack
   if (!Single<GameScreensStack>().IsInStack(key)) {
     co_await NavigateToScreen(key);
     co_return;
@@ -133,14 +135,15 @@ Routine Navigator::DisplayScreen(std::string key) {
   // Others may be closing the same popups.
   while (true) {
     co_await OrTooLate([&] { return IsInFront(key) || CanCloseAPopupOrNeedNot(); });
+    if (IsInFront(key)) co_return;
     const int before = PopupsOpened();
-    if (IsInFront(key) || before == 0) break;
+    if (before == 0) break;
     CVPopupManager::ClosePopup();
     co_await WaitForScreenReady();
     co_await OrTooLate([&] { return PopupsOpened() < before; });
-    if (PopupsOpened() >= before) break;  // it can't be closed
+    if (PopupsOpened() >= before) co_return;  // it can't be closed
   }
-  co_await OrTooLate(&NothingSlides);
+  co_await NavigateToScreen(key);  // a side panel or a newer screen covers it
 }
 
 Routine Navigator::NavigateToScreen(std::string key) {

@@ -1,6 +1,7 @@
 // The running funnel: its steps, what may be pressed meanwhile, and what the server is told.
 #include <gmock/gmock.h>
 
+#include "engine/assets/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "game/api/EventCalls.h"
 #include "game/tutorials/funnels/TeachingFunnelUtils.h"
@@ -97,6 +98,16 @@ TEST_F(Funnels, EndWithTheLoginAndTellTheServerNothing) {
   game.Seconds(4);
   EXPECT_THAT(Said(), ElementsAre("Go"));
   EXPECT_EQ(game.Server().Count("/guidedtour"), 0);
+}
+
+TEST_F(Funnels, LeaveTheNotificationsOfTheDeviceAlone) {
+  Engine::ShowLayout("notifications/cards");
+  manager.StartFunnel(FunnelOf(1), 4);
+  auto& device = game.Device().notifications;
+  device.Deliver(device.Schedule({.title = "Landed"}));
+  game.Frames(5);
+  game.TapNow("Close", "Landed");
+  EXPECT_TRUE(device.shown.empty());
 }
 
 TEST_F(Funnels, HaveTheServerValidateTheirSteps) {

@@ -3,6 +3,7 @@
 
 #include "game/tutorials/funnels/FunnelActions.h"
 #include "game/tutorials/funnels/FunnelHighlight.h"
+#include "game/ui/dialogs/GameScreensStack.h"
 #include "game/ui/dialogs/Loader.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -137,6 +138,18 @@ TEST_F(FunnelNavigation, ButtonsAreThemselvesAgainAfterTheirStep) {
   Tap("Go");
   EXPECT_THAT(Said(), ElementsAre("Go"));
 
+  // One whose step begins again before its first click has settled.
+  for (int i = 0; i < 2; ++i) {
+    element.AddNextStepAction([&] { ++steps; });
+    Tap("Go");
+    game.Seconds(1);
+    element.AddNextStepAction([&] { ++steps; });
+    game.Seconds(4);
+  }
+  Tap("Go");
+  game.Seconds(4);
+  EXPECT_EQ(steps, 4);
+
   // One that isn't there when its step ends.
   manager.StartFunnel(FunnelOf(2), 4);
   UntilArmed();
@@ -160,6 +173,13 @@ TEST_F(FunnelNavigation, ASliderEndsItsStepOnceAtItsEnd) {
   for (const float position : {0.5f, 0.9999f, 1.f, 0.5f, 1.f}) slider.Set(position);
   game.Frames(5);
   EXPECT_EQ(steps, 1);
+
+  // It can be dragged again when the funnel is over.
+  manager.StartFunnel(FunnelOf(1), 4);
+  manager.ExitFunnel();
+  slider.Set(1);
+  game.Drag("Amount", {-500, 0});
+  EXPECT_LT(slider.PercentageValue(), 1);
 }
 
 struct FunnelDeliveries : testing::Test, DeliveryScreens {};
@@ -189,6 +209,18 @@ TEST_F(FunnelDeliveries, OnlyTheFunnelsOwnDeliveryAnswers) {
   game.TapNow("Pay", "No. 2").Seconds(1);
   EXPECT_EQ(game.Server().Last("/event/validate?").Field("eventId[]"), "2");
   EXPECT_EQ(TeachingFunnelManager::Instance().GetEventIdsToValidateFromCurrentStep(), std::nullopt);  // the next step
+}
+
+TEST_F(FunnelDeliveries, TheirPanelClosesForAScreenBelowIt) {
+  ShowAll();
+  game.AddAsset("test", R"(<assets><StringVariable name="here" value="Here"/></assets>)");
+  game.ShowWritten(R"(<object><GameScreenView key="test/here"/></object>)");
+  WaitingList::Open();
+  game.Seconds(1);
+  EXPECT_FALSE(Single<GameScreensStack>().IsScreenDisplayed("Here"));
+  game.Game().Start(Navigator::Instance().DisplayScreen("Here"));
+  game.Seconds(2);
+  EXPECT_TRUE(Single<GameScreensStack>().IsScreenDisplayed("Here"));
 }
 
 }  // namespace
