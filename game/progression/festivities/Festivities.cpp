@@ -8,6 +8,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/foundation/utils/EnumDescription.h"
 #include "game/progression/festivities/FestivitiesData.h"
 #include "game/world/LoadingContainer.h"
 
@@ -84,7 +85,12 @@ class FestivitiesEventsGameObjectActivator : public Component {
     const auto code = FestivitiesExtensions::GetStringCodeFromFestivitiesEventsType(_type);
     const auto event = std::ranges::find(model.FestivitiesEvents, code, &Model::FestivitiesEvent::Type);
     const auto gift = event == model.FestivitiesEvents.end() ? nullptr : GetCurrentGift(*event);
-    if (!gift) return Logs::Festivities.Write(Format("No gift of \"{0}\" here", code));
+    if (!gift) {
+      const bool hasGifts = event != model.FestivitiesEvents.end() && !event->FestivitiesGifts.empty();
+      return Logs::Festivities.Write(Format(hasGifts ? "No not consumed gift found for event type : {0}"
+                                                     : "Null or no gift for event type : {0}",
+                                            CVTools::GetEnumDescription(_type)));
+    }
     _festivityGiftTimer.Set(DueTimeObservable(gift->StartDate.GetDateTime(), false) |
                             Subscribe([this, gift] { Activate(gift); }));
   }

@@ -38,7 +38,7 @@ void OtherProfile::SetValues() {
   SetReport();
   _allianceButton->RefreshButton();
   SetHeader("Profile/Competitor",
-            {ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Help"), "#USER", _airline->profile->name)});
+            {ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Help"), "#USER", GetCompanyName())});
 }
 
 // ---------------------------------------------------------------- Reporting him

@@ -15,6 +15,7 @@ class UserProfile : public SideOverlayCat {
   using Airline = APIJSON::AIRLINE::Airline;
 
   void Toggle(bool isActive) override;
+  std::string GetCompanyName() const { return HasProfile() ? _airline->profile->name : ""; }
   int AirlineId() const { return HasProfile() ? _airline->profile->id : -1; }
   int AllianceId() const { return HasProfile() ? _airline->profile->alliance.id : 0; }
   bool IsInAlliance() const { return AllianceId() > 0; }

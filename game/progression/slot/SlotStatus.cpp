@@ -321,4 +321,14 @@ class SlotCockpitAutoPlayView : public Component {
 };
 COMPONENT(SlotCockpitAutoPlayView)
 
+// Every win a jackpot: for developers, who take OnCreated out. Players never see it.
+class SlotCockpitJackpotHackCheckboxView : public ReactiveCheckbox {
+  FIELDS(SlotCockpitJackpotHackCheckboxView, ReactiveCheckbox)
+
+  ReadOnlyProperty<bool> ToggleProperty() const override { return SlotStatesOf(*this).JackpotHack(); }
+  void SetEnabled(bool isEnabled) override { SlotStatesOf(*this).SetJackpotHack(isEnabled); }
+  void OnCreated() override { Object()->Destroy(); }
+};
+COMPONENT(SlotCockpitJackpotHackCheckboxView)
+
 }  // namespace

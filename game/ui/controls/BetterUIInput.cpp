@@ -9,3 +9,16 @@ void BetterUIInput::OnCreated() {
   Object()->Require<Engine::InputField>().SetPlaceholder(Translation(_placeholderKey));
   Ref(Object()->FindBelow("Placeholder"))->Require<Engine::Label>().SetColor(_placeholderColor);
 }
+
+namespace {
+
+// A text field that isn't empty at first.
+class SetUIInputValueByKey : public Component {
+  std::string _key;
+  FIELDS(SetUIInputValueByKey, Component, _key)
+
+  void OnStart() override { Object()->Require<Engine::InputField>().SetText(Translation(_key)); }
+};
+COMPONENT(SetUIInputValueByKey)
+
+}  // namespace

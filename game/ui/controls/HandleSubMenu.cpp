@@ -47,8 +47,10 @@ class HandleSubMenu : public Component {
     }
   }
 
+  void ShowDescription(const Ref<Engine::Object>& description) { description->SetActive(!description->Active()); }
+
   FIELDS(HandleSubMenu, Component, _subMenus, _closeSoundEventName)
-  OPERATIONS(HandleSubMenu, PopoutButtons, PopoutAllButtons, CloseAllOpened)
+  OPERATIONS(HandleSubMenu, PopoutButtons, PopoutAllButtons, CloseAllOpened, ShowDescription)
 
  private:
   static void Show(SubMenu& menu, bool opened) {
