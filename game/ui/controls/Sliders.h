@@ -24,6 +24,7 @@ class BetterUISlider : public Engine::Slider {
   void DisableAndResetSlider();  // its buttons go with it
   bool IsReset() const { return _isReset; }
   void PreventDragEvents() { _isMovedByFingers = false; }  // by code and its buttons only
+  void AllowDragEvents() { _isMovedByFingers = true; }
 
   bool OnPress(Engine::PointerEvent& event) override;
   bool OnDragStart(Engine::PointerEvent& event) override;
