@@ -86,7 +86,7 @@ inline Door<void()> EmitCurrencyParticles;
 inline Door<bool(const Engine::Object& screen)> GuidedTourRunsOn{false};
 inline Door<void(Engine::Object& screen)> ResumeGuidedTour;
 inline Door<void()> StepGuidedTourBack;   // to the popup below
-inline Door<void()> LetGoOfGuidedButton;  // that the tour waits for: its screen is covered
+inline Door<void(Engine::Object& screen)> LetGoOfGuidedButton;  // that the tour waits for: it is covered
 
 // Help, news and players, which other screens lead to.
 inline Door<void(const std::vector<std::string>& textKeys, const std::string& fullHelpUrl)> ShowHelp;

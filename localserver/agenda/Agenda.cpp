@@ -10,9 +10,11 @@
 #include "localserver/Answers.h"
 #include "localserver/Recipes.h"
 #include "localserver/company/Profile.h"
+#include "localserver/flying/Prices.h"
 #include "localserver/ground/Dues.h"
 #include "localserver/research/Research.h"
 #include "localserver/rivals/Rivals.h"
+#include "localserver/services/Services.h"
 #include "localserver/staff/Staff.h"
 #include "localserver/world/Tables.h"
 
@@ -78,6 +80,14 @@ std::int64_t LongestRoute(const State& state, const Airline& airline) {
   return longest;
 }
 
+// Those whose prices were set after an audit.
+std::int64_t CountAuditedPrices(const State& state, const Airline& airline) {
+  return std::ranges::count_if(state.AllOf<Route>(airline), [&](const Route& route) {
+    const Pricing pricing = state.About<Pricing>(route);
+    return pricing.auditedAt > 0 && pricing.lockedUntil - PriceLock > pricing.auditedAt;
+  });
+}
+
 Measure MeasureCalled(const std::string& name) {
   static const std::pair<const char*, Measure> measures[] = {
       {"", nullptr},
@@ -100,6 +110,9 @@ Measure MeasureCalled(const std::string& name) {
          return state.About<Employees>(airline).heads.Total();
        }},
       {"stars", [](const State&, const Airline& airline) -> std::int64_t { return airline.stars; }},
+      {"services",
+       [](const State& state, const Airline& airline) -> std::int64_t { return ChosenServices(state, airline); }},
+      {"auditedPrices", &CountAuditedPrices},
   };
   const auto found = std::ranges::find(measures, name, [](const auto& measure) { return measure.first; });
   if (found == std::end(measures)) throw std::runtime_error("objectives.csv: nothing measures " + name);
@@ -177,12 +190,23 @@ void SkipToPage(State& state, const Airline& airline, const int& page) {
 }
 struct AgendaRecipe {
   int page = FirstPage;
-  FIELDS(AgendaRecipe, void, page)
+  std::vector<std::string> done;  // and paid long ago
+  FIELDS(AgendaRecipe, void, page, done)
 };
 void FollowAgendaRecipe(State& state, const Airline& airline, const AgendaRecipe& recipe) {
   SkipToPage(state, airline, recipe.page);
+  AgendaProgress progress = ProgressOf(state, airline);
+  progress.done = recipe.done;
+  for (std::size_t i = 0; i < Goals().size(); ++i) {
+    const Goal& goal = Goals()[i];
+    if (std::ranges::count(recipe.done, goal.appName) > 0) progress.steps[i] = static_cast<int>(goal.steps.size());
+  }
+  state.Put(progress);
 }
 RECIPE("agenda", Stage::Present, FollowAgendaRecipe)
+
+void BeginAgenda(State& state, const Airline& airline) { SkipToPage(state, airline, FirstPage); }
+HOOK(TutorialEnded, BeginAgenda)
 
 // ---------------------------------------------------------------- Rewards
 
@@ -220,6 +244,7 @@ HOOK(DescribingAirline, AddRewardedCharacteristics)
 
 // Pays each step that was reached since the last time, and goes on to the next page when this one is done.
 std::vector<Objective> Settle(State& state, const Airline& airline, bool withGames) {
+  if (airline.isInTutorial) return {};
   AgendaProgress progress = ProgressOf(state, airline);
   std::vector<Objective> finished;
   bool isPageDone = !progress.IsOrdinary();
@@ -322,7 +347,7 @@ ANSWER("POST /agenda/route/visited", NoteVisit)
 
 bool WaitsForGift(const State& state, const Airline& airline) {
   const AgendaProgress progress = ProgressOf(state, airline);
-  return progress.page == FirstPage && std::ranges::count(progress.done, "gift_get") == 0;
+  return !airline.isInTutorial && progress.page == FirstPage && std::ranges::count(progress.done, "gift_get") == 0;
 }
 
 void TellOfWelcomeGift(Visit& visit, APIJSON::LOADING::BadgeNotification& reply) {

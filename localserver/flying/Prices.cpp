@@ -15,7 +15,6 @@ FIELDS_DEFINED(FreeSimulations, Row, left)
 
 namespace {
 
-constexpr Time PriceLock = Day;
 constexpr int LeastReliable = 100;
 
 const Category SimulationFees{"simulation", "network", "Simulations"};

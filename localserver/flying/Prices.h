@@ -8,6 +8,7 @@ namespace Local {
 
 inline constexpr int HighestTicketPrice = 999'999;
 inline constexpr int SuperSimulationCoins = 5;
+inline constexpr Time PriceLock = Day;  // after each change
 
 struct SuperSimulated {
   Classes prices;

@@ -96,6 +96,10 @@ CaracPoints ServicePoints(const State& state, const Airline& airline) {
   return points;
 }
 
+int ChosenServices(const State& state, const Airline& airline) {
+  return static_cast<int>(state.AllOf<ServiceChoice>(airline).size());
+}
+
 // ---------------------------------------------------------------- Answers
 
 namespace {

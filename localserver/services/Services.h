@@ -6,5 +6,6 @@
 namespace Local {
 
 CaracPoints ServicePoints(const State& state, const Airline& airline);
+int ChosenServices(const State& state, const Airline& airline);  // those that the airline has changed at least once
 
 }  // namespace Local

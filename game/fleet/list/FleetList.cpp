@@ -16,6 +16,7 @@
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
+#include "game/ui/controls/ListEntries.h"
 #include "game/ui/filters/AircraftFilters.h"
 #include "game/ui/footers/FooterDataLists.h"
 #include "game/ui/footers/FooterInput.h"
@@ -81,6 +82,30 @@ class IFleetRows {
   virtual void ExtendLease(const FleetAircraft& aircraft) = 0;
 };
 
+// The other side of a card: what the aircraft can do.
+class AircraftCardBack : public Component {
+  Ref<Engine::Label> _economy, _business, _first, _cargo, _reach, _speed;
+  FIELDS(AircraftCardBack, Component, _economy, _business, _first, _cargo, _reach, _speed)
+
+ public:
+  void Show(const SimpleAircraftProfile& aircraft) {
+    _economy->SetText(WriteNumber(aircraft.se));
+    _business->SetText(WriteNumber(aircraft.sb));
+    _first->SetText(WriteNumber(aircraft.sf));
+    _cargo->SetText(WriteNumber(aircraft.sp) + Translation("BaseTranslation/Seats/PayloadUnit"));
+    const auto model = aircraft.Model();
+    _reach->SetText(model ? Wording::Count(model->Range()) + Translation("BaseTranslation/Distance/Short") : "");
+    _speed->SetText(model ? Wording::Count(model->Speed()) + Translation("BaseTranslation/Speed/Short") : "");
+    if (std::exchange(_aircraftId, aircraft.id) != aircraft.id && Object()->Active()) {
+      Object()->RequireUpward<DetailedListEntry>().DisplayMain();  // the row had another aircraft
+    }
+  }
+
+ private:
+  int _aircraftId = 0;
+};
+COMPONENT(AircraftCardBack)
+
 // What the world data doesn't have of an aircraft is left out.
 class AircraftsListEntry : public RidiridoRV::ViewHolder {
   static constexpr int MAX_NAME_LENGTH = 20;
@@ -94,9 +119,10 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
   Ref<Engine::Object> _owned, _leased;
   Ref<UIElementToggler> _quickExtend;
   std::vector<Ref<SubsidiaryDisplay>> _subsidiaryDisplays;
+  Ref<AircraftCardBack> _back;  // may be missing
   FIELDS(AircraftsListEntry, ViewHolder, _displayMode, (_name, "nameLabel"), _category, _hubCode, _seats, _cargo,
          _benefits, _range, _leaseLeft, _hubFlag, _livery, _wear, _utilization, _owned, _leased, _quickExtend,
-         _subsidiaryDisplays)
+         _subsidiaryDisplays, _back)
   OPERATIONS(AircraftsListEntry, OpenAircraftDetail, QuickExtendRent)
 
   IFleetRows& List() const { return Object()->RequireUpward<IFleetRows>(); }
@@ -121,6 +147,7 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
     if (_profile->IsRental()) SetRental(serverDateTime);
     ShowHub();
     if (_livery) ShowLivery();
+    if (_back) _back->Show(*_profile);
   }
 
   void ShowModel() const {

@@ -81,7 +81,10 @@ class PricesManagement : public CVPopupStandard {
     popup.SetBonusQuantity(count);
     popup.UpdatePopupContentLabel(
         ReplaceAll(Translation("MicroPopup/FreeAuditConfirmation/Description"), "#COUNT#", WriteNumber(count)));
-    popup.AddCloseAction([&popup] { popup.Start(DestroyOnceFaded(popup)); });
+    popup.AddCloseAction([this, &popup] {
+      popup.Start(DestroyOnceFaded(popup));
+      Doors::ResumeGuidedTour(*Object());
+    });
     Ask(popup, AuditKey, [this] { DoAudit(); });
   }
 

@@ -9,6 +9,7 @@
 #include "game/notifications/badges/NotificationBadge.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/services/TrackingTools.h"
+#include "game/tutorials/help/HelpPanel.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/MicroPopup.h"
 #include "game/ui/rewards/RewardPopupManager.h"
@@ -92,8 +93,10 @@ Routine ObjectiveManager::ShowObjectiveReward(std::vector<APIJSON::GLOBAL::Objec
   objectives.resize(std::min<std::size_t>(objectives.size(), MaxNumberOfObjectivesToShow));
   for (const auto& objective : objectives) {
     co_await Engine::Frames(1);
-    // Each popup is a small one itself, so the next waits until it is closed.
-    co_await Engine::Until([] { return !MicroPopup::IsMicroPopupOpen() && RewardPopupManager::IsAvailable(); });
+    // Each popup is a small one itself, so the next waits until it is closed. The help would lie over it.
+    co_await Engine::Until([] {
+      return !MicroPopup::IsMicroPopupOpen() && !HelpPanel::IsOpen() && RewardPopupManager::IsAvailable();
+    });
     RewardPopupManager::ShowObjectiveCompletedRewardPopup(
         {objective.label, objective.rewardType, objective.rewardAmount});
   }

@@ -136,7 +136,7 @@ void SubscriptionPopup::OnSubscriptionFinished() {
 void SubscriptionPopup::ClosePopup(bool forceClose) {
   if (!_hasSubscribed && !forceClose) return OpenSubscriptionCancelationPopup();
   MicroPopup::Close();
-  if (Doors::ComesFromTutorialEnd()) Doors::StartGuidedTour("tuto_end", false);
+  if (Doors::ComesFromTutorialEnd()) Doors::StartGuidedTour("tuto_end", true);
 }
 
 void SubscriptionPopup::OpenSubscriptionCancelationPopup() {

@@ -72,7 +72,7 @@ class TransitionCVPopupCat : public CVPopupCat {
   }
   virtual void OnPositionChanged(PopupPlace position) {
     if (!Doors::GuidedTourInProgress()) return;
-    if (position == PopupPlace::Forward) Doors::LetGoOfGuidedButton();
+    if (position == PopupPlace::Forward) Doors::LetGoOfGuidedButton(*Object());
     if (position == PopupPlace::Middle) Doors::ResumeGuidedTour(*Object());
   }
 

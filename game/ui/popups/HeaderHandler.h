@@ -42,6 +42,8 @@ class HeaderHandler : public HackyInspectorHeader {
   void RemoveLastPopupInfoAction();
   static void ShowInfoPopup(const std::vector<std::string>& headerInfoTextTranslationKeys,
                             const std::string& fullHelpUrl);
+  Engine::Button* HelpButton() const { return InfoButton.Get(); }  // null without one
+  Engine::Button* Cross() const { return CloseButton.Get(); }
 
   FIELDS(HeaderHandler, HackyInspectorHeader, (HeaderTitleLabel, "titleLabel"), (InfoButton, "infoButton"),
          (CloseButton, "closeButton"))
