@@ -4,7 +4,6 @@
 #include <iterator>
 #include <utility>
 
-#include "engine/ui/Motion.h"
 #include "game/api/AgendaCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/logging/Logs.h"
@@ -12,7 +11,7 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/tutorials/help/BugReporting.h"
-#include "game/tutorials/help/HelpArticles.h"
+#include "game/tutorials/help/HelpCard.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -91,15 +90,11 @@ void HelpPanel::Show(const std::vector<std::string>& messages, const std::string
 }
 
 void HelpPanel::Show(bool show) {
-  constexpr double fadeDuration = 0.2;
   Object()->SetActive(show);
   _helpPanelContent->Object()->SetActive(show);
   show ? SetScreenKey() : CleanScreenKey();
   _fade.Kill();
-  if (show) {
-    _helpPanelContent->SetAlpha(0);
-    _fade = FadeTo(*_helpPanelContent, 1, fadeDuration);
-  }
+  if (show) _fade = ShowHelpCard(*_helpPanelContent);
   TellOfPanel(show);
 }
 

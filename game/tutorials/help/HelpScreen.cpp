@@ -9,7 +9,7 @@
 #include "game/foundation/text/Texts.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/help/BugReporting.h"
-#include "game/tutorials/help/HelpArticles.h"
+#include "game/tutorials/help/HelpCard.h"
 #include "game/ui/dialogs/HighlanderCanvas.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/navigation/BaseControls.h"
@@ -115,7 +115,10 @@ class HelpController : public Component {
   FIELDS(HelpController, Component, _element, _panelCanvas)
 
  private:
-  void OnCreated() override { _element->Open(ScreenLayer::Overlay); }
+  void OnCreated() override {
+    _element->Open(ScreenLayer::Overlay);
+    ShowHelpCard(_panelCanvas->Object()->RequireDownward<Engine::Group>());
+  }
   void OnStart() override {
     _element->IsInStack() | Where([](bool isInStack) { return !isInStack; }) |
         Subscribe(Lifetime(), [this] { Object()->Destroy(); });

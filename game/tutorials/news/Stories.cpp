@@ -71,6 +71,7 @@ class StoryImageCacheHandler : public Component {
     return Engine::FromRoutine<Ptr<Engine::Texture>>(
         [image](const Observer<Ptr<Engine::Texture>>& observer) { return Download(observer, image); });
   }
+  void Clear() { _images.clear(); }
   Observable<Unit> LoadAll() const {
     std::vector<Observable<Ptr<Engine::Texture>>> downloads;
     for (int i = 0; i < std::ssize(_images); ++i) downloads.push_back(GetTexture(i));
@@ -194,7 +195,9 @@ class StoryDataHolder : public Component {
 
  private:
   void OnDestroyed() override {
-    if (_tracking) AndroidExit::SetBackButtonDisabled(false);
+    if (!_tracking) return;
+    AndroidExit::SetBackButtonDisabled(false);
+    if (_imageCacheHandler) _imageCacheHandler->Clear();  // its screen may stay for hours
   }
 
   Property<int> _currentTabIndex{-1};

@@ -32,7 +32,9 @@ void HeaderMenuInfo::ShowInMenuHeader() {
   if (auto* background = PopupBackgroundHandler::Instance()) background->FadeIn(IllustrationURL);
 }
 
-void HeaderMenuInfo::ApplyInfoType() { Header->SetInfoTuto(HelpInThisMode(), _fullHelpUrl); }
+void HeaderMenuInfo::ApplyInfoType() {
+  if (Header) Header->SetInfoTuto(HelpInThisMode(), _fullHelpUrl);
+}
 
 void HeaderMenuInfo::SetHelpTranslationKeys(std::vector<std::string> help) {
   _headerInfoTextTranslationKeys = std::move(help);

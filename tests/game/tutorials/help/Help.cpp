@@ -6,6 +6,7 @@
 #include "game/tutorials/help/HelpPanel.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/HighlanderCanvas.h"
+#include "game/ui/popups/CVPopupWithCat.h"
 #include "tests/support/PopupTest.h"
 
 namespace {
@@ -56,6 +57,17 @@ TEST_F(OlderHelp, ASecondOneTakesThePlaceOfTheFirst) {
   EXPECT_FALSE(shown.front() || shown.back());
 }
 
+TEST_F(OlderHelp, APageCanBeGivenItsHelpBeforeItIsShown) {
+  Object& page = game.ShowWritten(
+      R"(<object><CVPopupCat><headerMenuInfo title="Page" help="Theirs"/></CVPopupCat><HelpPlatformRelatedOverrider androidHelpKeys="Mine"/></object>)");
+  game.Frames(2);
+  MenuHeaderHandler::DisplayHeaderStatic();
+  page.GetDownward<CVPopupCat>(true)->ApplyHeader();
+  game.Player().DoubleTap("Help");  // the second tap closes nothing
+  game.Seconds(1);
+  EXPECT_TRUE(CanRead("Mine"));
+}
+
 TEST_F(OlderHelp, ShowsNothingOfTooMuch) {
   game.ExpectError("more messages than the help panel can handle");
   Doors::ShowHelp(std::vector<std::string>(7, "Page"), "");
@@ -81,7 +93,8 @@ struct NewerHelp : PopupTest {
 };
 
 TEST_F(NewerHelp, TurnsItsPagesAndGoesWithTheBackKey) {
-  game.Tap("Three").WaitFor(Translation("Help/Wheel"));
+  game.Player().DoubleTap("Three");
+  game.Seconds(1).WaitFor(Translation("Help/Wheel"));
   EXPECT_FALSE(IsShown("PreviousPage"));
   game.Tap("NextPage").WaitFor(Translation("Help/Slot"));
   EXPECT_TRUE(IsShown("PreviousPage") && IsShown("NextPage"));
