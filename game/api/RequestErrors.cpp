@@ -143,7 +143,7 @@ void CloseWhatFailed() {
 void LeaveExpiredLogin() {
   Doors::CloseAllPopups();
   const API_CV_Info& info = Single<API_CV_Info>();
-  if (!info.IsInTuto) Doors::Logout({.airlineId = info._id_player, .baseUrl = info.BASE_URL()});
+  Doors::Logout({.airlineId = info._id_player, .baseUrl = info.BASE_URL()});
 }
 
 RequestDialog Problem(const LocalizedString& message, const char* button, std::function<void()> onButton) {

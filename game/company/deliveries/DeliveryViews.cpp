@@ -131,7 +131,8 @@ bool WaitingList::Delivery::BelongToCurrentFunnel() const {
 
 void WaitingList::Delivery::SetDeliverButton(DeliverButtonMode buttonMode, std::int64_t amount) {
   IDelivery::SetDeliverButton(buttonMode, amount);
-  _payButton->Object()->Require<UISpriteStyleApplier>().SetStyle(IsFree() ? _freeStyle : _payStyle);
+  const bool costsNothing = IsFree() || InFirstTutorial();
+  _payButton->Object()->Require<UISpriteStyleApplier>().SetStyle(costsNothing ? _freeStyle : _payStyle);
 }
 
 void WaitingList::Delivery::Deliver() {

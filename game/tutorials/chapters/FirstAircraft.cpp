@@ -28,9 +28,10 @@ class TutoAircraftSelection : public ATutoElement {
 
   Helper::GridWithScrollView _grid;
   Ref<Engine::Object> _item;
+  Ref<Engine::Object> warning;  // nothing is for sale
   bool _isSelecting = false;
 
-  FIELDS(TutoAircraftSelection, ATutoElement, _grid, _item)
+  FIELDS(TutoAircraftSelection, ATutoElement, _grid, _item, warning)
 
   void Init() override {
     ATutoElement::Init();
@@ -65,6 +66,7 @@ class TutoAircraftSelection : public ATutoElement {
     _myManager->Line = route;
     Request(Api::AircraftCalls::BuyList(LongHaul), [this](const APIJSON::AIRCRAFTS::AircraftBuyList& reply) {
       Single<ResourcesContainer>().ActualizeResources();
+      warning->SetActive(reply.aircrafts.empty());
       Start(CreateItems({reply.aircrafts.begin(), reply.aircrafts.end()}));
     });
   }

@@ -119,8 +119,8 @@ class TutoMagnateExplanationDelivery : public ATutoElement {
  private:
   Routine OpenWaitingList() {
     co_await Seconds(0.5);
+    WaitingList::EnableUI(false, false);  // only what opens afterwards stays open when the player taps beside it
     WaitingList::Open();
-    WaitingList::EnableUI(false, false);
   }
 };
 COMPONENT(TutoMagnateExplanationDelivery)

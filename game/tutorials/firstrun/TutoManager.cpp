@@ -26,6 +26,15 @@ namespace {
 const PlayerPrefString SavedAircraft("tuto_aircraft_save", "");
 const PlayerPrefInt SavedCoins("tutoCVC", 0);
 
+// The way to the shop, from the balances that the tutorial shows.
+void EnableAddButtons(bool enable) {
+  const auto* header = RazezurudResourcesViewAccessor::Instance();
+  if (!header) return;
+  for (const CurrencyType currency : {CurrencyType::Dollars, CurrencyType::ZURedod}) {
+    header->GetAddButton(currency)->SetEnabled(enable);  // it looks as ever: what it says is read
+  }
+}
+
 bool PopupsAreAtRest() {
   const CVPopupManager* popups = CVPopupManager::Instance();
   return popups && !popups->IsCreating() && !popups->PopupMoving() && !popups->IsDestroyingPopup();
@@ -67,6 +76,7 @@ Routine TutoManager::InitializeCurrencies(int serverStep) {
   do {
     co_await Frames(1);
   } while (!RazezurudResourcesViewAccessor::Instance());
+  EnableAddButtons(false);
   auto& balances = Single<ResourcesContainer>();
   if (serverStep <= LastStepWithoutCoins) balances.ZuRedod.SetVisibility(false);
   if (serverStep >= FirstStepWithMoney) balances.Dollars.SetVisibility(true);
@@ -157,6 +167,7 @@ void TutoManager::DisplayBackground(bool display, bool showTransparentBackground
   _homepageLayout->SetBackground(display, showTransparentBackground);
 }
 void TutoManager::HideTutoLayout() {
+  EnableAddButtons(true);
   if (TutoManager* manager = Instance()) manager->_homepageLayout->SetTutoLayout(false);
 }
 

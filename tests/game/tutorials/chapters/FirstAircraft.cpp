@@ -90,6 +90,12 @@ TEST_F(FirstAircraft, WithoutModelsThePlayerStartsTheChapterAgain) {
   EXPECT_EQ(Step(), "Tuto Transition Aircraft");
 }
 
+TEST_F(FirstAircraft, AnEmptyCatalogueSaysSo) {
+  Answer("/aircraft/buy/list/long", APIJSON::AIRCRAFTS::AircraftBuyList());
+  Open("Tuto Aircraft Selection");
+  EXPECT_TRUE(CanRead("No aircraft*"));
+}
+
 TEST_F(FirstAircraft, ALostConnectionIsTriedAgain) {
   game.ExpectError("The network is unreachable");
   game.Server().FailOnce("/aircraft/buy/list/long");

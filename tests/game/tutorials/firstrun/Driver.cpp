@@ -1,5 +1,6 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/ui/Doors.h"
+#include "game/ui/home/HeaderResources.h"
 #include "game/world/ResourcesContainer.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
@@ -17,6 +18,9 @@ struct DriverTest : TutorialTest {
   }
   static bool IsShown(CurrencyType type) {
     return Single<ResourcesContainer>().GetCurrency(type).VisibilityProperty().Value();
+  }
+  static bool LeadsToTheShop(CurrencyType type) {
+    return RazezurudResourcesViewAccessor::Instance()->GetAddButton(type)->Enabled();
   }
   // As the player sees it, whether it answers or not.
   float Visibility(std::string_view name) const {
@@ -72,8 +76,10 @@ TEST_F(DriverTest, AfterALogoutTheHomePageIsWhole) {
   manager->_hubId = 7;
   manager->_hasSeenExplanations = true;
   TutoManager::SetIsFromTutoEnd(true);
+  EXPECT_FALSE(LeadsToTheShop(CurrencyType::Dollars) || LeadsToTheShop(CurrencyType::ZURedod));
   Connection::LogoutSubject().Next();
   game.Seconds(2);
+  EXPECT_TRUE(LeadsToTheShop(CurrencyType::Dollars) && LeadsToTheShop(CurrencyType::ZURedod));
   EXPECT_EQ(Visibility("LeftShortcuts"), 1);
   EXPECT_EQ(Visibility("TutorialMap"), 0);
   EXPECT_FALSE(CanRead("Next"));
