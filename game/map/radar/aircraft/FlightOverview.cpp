@@ -103,8 +103,8 @@ class AircraftOnRadarAudio : public Component {
   static constexpr float FlyingSound = 0.5f;
   static constexpr float TurnOffPhoneSound = 2;
   static constexpr float ReachedDestinationSound = 3;
-  static constexpr const char* Announce = "detailAnnounce";
-  static constexpr const char* Transition = "transition";
+  static constexpr const char* Announce = SoundConstants::AnnouncementMusic;
+  static constexpr const char* Transition = SoundConstants::TransitionMusic;
 
   Ref<ScreenElement> _overviewScreen;
   FIELDS(AircraftOnRadarAudio, Component, _overviewScreen)

@@ -108,4 +108,14 @@ TEST(LanguagePopup, ForgetsAChoiceThatIsNotConfirmed) {
   EXPECT_EQ(Single<Texts>().Language(), "Italian");
 }
 
+TEST(SoundButton, MutesEverythingAndBringsItBack) {
+  GameTest game;
+  game.ShowWritten(R"(<button name="Mute" icon="volume_up"><SoundButton soundSprite="#Icon"/></button>)");
+  const AudioManager& audio = AudioManager::Instance();
+  game.Tap("Mute");
+  EXPECT_FALSE(audio.MusicActivated().Value() || audio.SoundsActivated().Value());
+  game.Tap("Mute");
+  EXPECT_TRUE(audio.MusicActivated().Value() && audio.SoundsActivated().Value());
+}
+
 }  // namespace
