@@ -242,8 +242,12 @@ TEST_F(Wall, FiltersItsMessages) {
 
 TEST_F(Wall, IsClosedToTheBanned) {
   chat.persistentUsers = {"#8"};
+  chat.AddHistory(wall, "#8", Typed("Shall we?"), "2026-05-30T10:00:00Z");
   OpenWall();
   EXPECT_TRUE(CanRead(Translation("Alliances/Chat/InputField/YouHaveBeenBanned")));
+  game.Player().Hold("Shall we?", 0.7);
+  game.Frames(3);
+  EXPECT_FALSE(CanRead(Translation("Chat/Answering")));
   EXPECT_FALSE(Engine::FindTarget("Send").object->RequireUpward<Engine::Button>().Interactable());
   game.Tap("LeaveConversation").Tap("Ada").Frames(30);  // where he may write
   game.Type("Message", "Hello");
