@@ -1,3 +1,5 @@
+#include "engine/host/NotificationCards.h"
+
 #include <algorithm>
 
 #include "engine/base/Numbers.h"
@@ -85,4 +87,7 @@ class NotificationCards : public Component {
 COMPONENT(NotificationCards)
 
 }  // namespace
+
+bool IsNotificationCard(const Object& touched) { return touched.GetUpward<NotificationCards>(); }
+
 }  // namespace Engine

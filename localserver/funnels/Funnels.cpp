@@ -160,7 +160,10 @@ void ValidateStep(Visit& visit) {
   if (visit.TextOrEmpty("stepId").empty()) return;
   const Funnel::Step* step = StepOf(visit);
   const OpenFunnel* open = step ? FindOpen(visit.state, visit.Airline(), visit.Number("funnelId")) : nullptr;
-  if (!open || NextToValidate(*open) != step) throw Refusal(WrongStep, "This step isn't next");
+  if (!open || NextToValidate(*open) != step) {
+    const bool replyWasLost = open && step->step <= open->validated;
+    throw Refusal(WrongStep, replyWasLost ? "This has been done already" : "This step isn't next");
+  }
   visit.state.Change(*open, [&](OpenFunnel& taught) {
     taught.validated = step->step;
     if (step->incomingEventActionIds.empty()) taught.orderedAt = visit.state.Now();
