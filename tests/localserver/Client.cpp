@@ -39,6 +39,7 @@ class Client : public testing::Test {
 };
 
 TEST_F(Client, GoesFromANewGuestToItsFirstHub) {
+  server.Obey(std::vector<std::string>{"state", "without-tutorial"});
   Wait(Api::AuthenticationCalls::ServerList());
   Wait(Api::AuthenticationCalls::Register());
   const auto& guest = Api::AuthenticationCalls::LastRegistration();
