@@ -5,6 +5,7 @@
 #include "engine/ui/InputField.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/GuidanceCalls.h"
+#include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/foundation/utils/Sequences.h"
 #include "game/services/TrackingTools.h"
@@ -107,8 +108,9 @@ class TutoChooseDirector : public ATutoElement {
     IlsabetHelp::Display(IlsabetHelp::DialogType::Top, "");
     _nameInput->SetText(*proposal);
     MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.SetContent(
-        LocalizedString::FromKey("Popup/Tuto/ChooseDirector/WrongName/Desc").Replace("#NAME", *proposal).ToString());
+    popup.SetContent(LocalizedString::FromKey("Popup/Tuto/ChooseDirector/WrongName/Desc")
+                         .Replace("#NAME", AsTyped(*proposal))
+                         .ToString());
     popup.Open("Popup/Tuto/WrongName");
   }
 

@@ -3,6 +3,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/GuidanceCalls.h"
 #include "game/company/deliveries/WaitingList.h"
+#include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/firstrun/ATutoElement.h"
@@ -71,7 +72,7 @@ class TutoCompanyName : public ATutoElement {
 
   void Propose(const std::string& name) {
     ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
-    question.SetContent(Translation("Popup/Tuto/CompanyName/CompanyNameInvalid/Description") + "\n\n" + name);
+    question.SetContent(Translation("Popup/Tuto/CompanyName/CompanyNameInvalid/Description") + "\n\n" + AsTyped(name));
     question.SetAction1([this, &question, name] {
       question.Close();
       Send(name, true);

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr const char* Refused = R"({"status":0,"errorCode":11103,"message":"Taken","nameExample":"Al Winter"})";
+constexpr const char* RefusedOddly = R"({"status":0,"errorCode":11103,"nameExample":"<b>Al</b> :cvc:"})";
 constexpr const char* Broken = R"({"status":0,"errorCode":7,"message":"Not today"})";
 
 struct FoundingTest : TutorialTest {
@@ -24,6 +25,17 @@ struct FoundingTest : TutorialTest {
 };
 
 // ---------------------------------------------------------------- The director
+
+TEST_F(FoundingTest, AProposedNameIsShownAsItWasTyped) {
+  for (const auto& [step, button] : {std::pair("Tuto Choose Director", "Next"), {"Tuto Company Name", "Take off"}}) {
+    SCOPED_TRACE(step);
+    Open(step);
+    game.Server().AnswerOnce("/welcome/", RefusedOddly);
+    game.Type("Name", "Al").Tap(button).Seconds(0.5);
+    EXPECT_TRUE(CanRead("This name*<b>Al</b> :cvc:*"));
+    game.Back().Seconds(1);
+  }
+}
 
 TEST_F(FoundingTest, ADirectorHasThePortraitAndTheNameThatWereChosen) {
   Open("Tuto Choose Director");
