@@ -40,8 +40,10 @@ Observable<int> TeachingFunnelManager::Reach(int turn) {
   if (turn != _turn) return Empty<int>();
   Logs::Funnel.Write("PriorToStepChanged");
   const std::string& screen = _funnel->steps[static_cast<std::size_t>(_stepIndex)].screen;
+  // A way that breaks off must not end the stream: the step is shown wherever the game stands.
   return Engine::FromRoutine([navigator = _navigator, screen] { return navigator->DisplayScreen(screen); }) |
-         Map([turn] { return turn; }) | TakeUntil(_funnelEvents);
+         Engine::DoOnError([](const std::exception_ptr& error) { Logs::Funnel.Exception(error).Write(); }) |
+         Catch<std::exception>([] { return Just(Unit()); }) | Map([turn] { return turn; }) | TakeUntil(_funnelEvents);
 }
 
 void TeachingFunnelManager::StartFunnel(const Funnel& funnel, int startTriggerId) {

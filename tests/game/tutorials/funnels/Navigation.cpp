@@ -78,6 +78,28 @@ TEST_F(FunnelNavigation, NeverWaitsForWhatDoesNotCome) {
   EXPECT_FALSE(manager.InTeachingFunnel());
 }
 
+class BrokenAction : public FunnelAction {
+  FIELDS(BrokenAction, FunnelAction)
+  Routine Execute() override {
+    co_await Frames(1);
+    throw std::runtime_error("It broke off");
+  }
+};
+COMPONENT(BrokenAction)
+
+TEST_F(FunnelNavigation, AStepIsShownThoughTheWayToItBreaksOff) {
+  game.ShowWritten(R"(<object><BrokenAction key="tutorials/funnels/keys/radar"/></object>)");
+  Funnel funnel = FunnelOf(2);
+  funnel.steps[0].screen = "Staff";
+  game.ExpectError("It broke off");
+  manager.StartFunnel(funnel, 4);
+  game.Seconds(0.5);
+  EXPECT_THAT(Said(), ElementsAre("Starting", "shown 1"));
+  manager.NextStep();
+  game.Seconds(0.5);
+  EXPECT_THAT(Said(), ElementsAre("shown 2"));
+}
+
 TEST_F(FunnelNavigation, GoesByTheLatestActionOfEachKey) {
   const auto execute = [&](const char* key) {
     game.Game().Start([key] { return Single<FunnelActionsStorage>().Execute(key); });
