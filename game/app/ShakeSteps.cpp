@@ -66,9 +66,11 @@ std::vector<std::string> Answers() {
   return {Translation("BaseTranslation/Retry"), Translation("BaseTranslation/Ok"), Translation("BaseTranslation/Exit")};
 }
 
-bool IsMapInFront() {
-  return std::ranges::any_of(Engine::FindAll<Zoom>(),
-                             [](const Zoom* map) { return Engine::IsInFront(*map->Object()); });
+// A map, or a story.
+bool IsPictureInFront() {
+  return Engine::FindTarget("StoryPicture").object || std::ranges::any_of(Engine::FindAll<Zoom>(), [](const Zoom* map) {
+           return Engine::IsInFront(*map->Object());
+         });
 }
 
 // What a reward brings flies to the counters when it is closed, and when a spin is kept. One may hide another.
@@ -109,7 +111,7 @@ void ShakeWith(Road& road, const Words& words) {
                   .tellsOfFault = &TellsOfFault,
                   .isPlayerTold = &IsPlayerTold,
                   .answers = &Answers,
-                  .showsPicture = &IsMapInFront,
+                  .showsPicture = &IsPictureInFront,
                   .mayEndTheGame = words[1] == Maintenance,
                   .checkAfterAnswer =
                       [&road, path] {
