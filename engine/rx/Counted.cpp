@@ -1,13 +1,24 @@
 #include "engine/rx/Counted.h"
 
+#include "engine/rx/Living.h"
+
 namespace Engine::Rx {
+namespace {
+
+std::int64_t living = 0;
+
+}  // namespace
+
+std::int64_t Living() { return living; }
 
 void Counted::Hold(Counted* target) noexcept {
-  if (target) ++target->_holders;
+  if (target && target->_holders++ == 0) ++living;
 }
 
 void Counted::Release(Counted* target) noexcept {
-  if (target && --target->_holders == 0) delete target;
+  if (!target || --target->_holders > 0) return;
+  --living;
+  delete target;
 }
 
 void Endable::End() {

@@ -35,6 +35,16 @@ void TellingTheQuery(const Query& query, F&& run) {
   }
 }
 
+bool IsClosedDatabase(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const DatabaseClosedException&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
+}
+
 }  // namespace
 
 Ptr<Database> Database::Open(const Engine::Path& path, int version, const Migration& migrate) {
@@ -127,7 +137,9 @@ void LogStatement::Begin() const {
 }
 
 void LogStatement::Fail(const std::exception_ptr& error) const {
-  if (_database->LoggingLevel() >= LoggingLevel::ERROR) QueryLog.Error().Write(Engine::Describe(error));
+  if (_database->LoggingLevel() < LoggingLevel::ERROR) return;
+  // A logout closes it while workers still read.
+  (IsClosedDatabase(error) ? QueryLog.Warning() : QueryLog.Error()).Write(Engine::Describe(error));
 }
 
 Observable<int> ToWriteObservable(const std::vector<Query>& queries, const Ptr<Database>& database, RunOn scheduler) {
