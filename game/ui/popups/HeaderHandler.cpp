@@ -14,7 +14,10 @@ COMPONENT(SideOverlayHeaderHandler)
 // ---------------------------------------------------------------- Common to all
 
 void HeaderHandler::OnStart() {
-  if (InfoButton) InfoButton->Clicked().Add(Lifetime(), [this] { OnInfoClick(); });
+  if (!InfoButton) return;
+  InfoButton->Clicked().Add(Lifetime(), [this] { OnInfoClick(); });
+  // While the last popup goes, its header is still there.
+  InfoButton->SetPressHook([this] { return !_infoClickActions.empty(); });
 }
 
 void HeaderHandler::OnInfoClick() {

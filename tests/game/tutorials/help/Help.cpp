@@ -62,6 +62,7 @@ TEST_F(OlderHelp, APageCanBeGivenItsHelpBeforeItIsShown) {
       R"(<object><CVPopupCat><headerMenuInfo title="Page" help="Theirs"/></CVPopupCat><HelpPlatformRelatedOverrider androidHelpKeys="Mine"/></object>)");
   game.Frames(2);
   MenuHeaderHandler::DisplayHeaderStatic();
+  game.Tap("Help");  // has nothing to say yet, as when the last popup is on its way out
   page.GetDownward<CVPopupCat>(true)->ApplyHeader();
   game.Player().DoubleTap("Help");  // the second tap closes nothing
   game.Seconds(1);
