@@ -85,7 +85,7 @@ inline Door<void()> EmitCurrencyParticles;
 // Of the object that carries a screen's tour.
 inline Door<bool(const Engine::Object& screen)> GuidedTourRunsOn{false};
 inline Door<void(Engine::Object& screen)> ResumeGuidedTour;
-inline Door<void()> StepGuidedTourBack;   // to the popup below
+inline Door<void()> StepGuidedTourBack;                         // to the popup below
 inline Door<void(Engine::Object& screen)> LetGoOfGuidedButton;  // that the tour waits for: it is covered
 
 // Help, news and players, which other screens lead to.

@@ -17,7 +17,7 @@ struct Goal {
   const char* about;
   const char* run;
   const char* figure;
-  double limit;                      // or so many times what the other run takes
+  double limit;  // or so many times what the other run takes
   const char* comparedWith = nullptr;
 };
 
@@ -110,9 +110,8 @@ class Table : public benchmark::ConsoleReporter {
   // Without the words on how it is measured.
   static std::string PlainName(const Run& run) {
     std::vector<std::string> words = Engine::Split(run.benchmark_name(), "/");
-    std::erase_if(words, [](const std::string& word) {
-      return Engine::Contains(word, ":") || Engine::Contains(word, "_time");
-    });
+    std::erase_if(
+        words, [](const std::string& word) { return Engine::Contains(word, ":") || Engine::Contains(word, "_time"); });
     return Engine::Join(words, "/");
   }
 

@@ -94,9 +94,8 @@ Routine ObjectiveManager::ShowObjectiveReward(std::vector<APIJSON::GLOBAL::Objec
   for (const auto& objective : objectives) {
     co_await Engine::Frames(1);
     // Each popup is a small one itself, so the next waits until it is closed. The help would lie over it.
-    co_await Engine::Until([] {
-      return !MicroPopup::IsMicroPopupOpen() && !HelpPanel::IsOpen() && RewardPopupManager::IsAvailable();
-    });
+    co_await Engine::Until(
+        [] { return !MicroPopup::IsMicroPopupOpen() && !HelpPanel::IsOpen() && RewardPopupManager::IsAvailable(); });
     RewardPopupManager::ShowObjectiveCompletedRewardPopup(
         {objective.label, objective.rewardType, objective.rewardAmount});
   }

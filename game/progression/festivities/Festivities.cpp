@@ -87,9 +87,9 @@ class FestivitiesEventsGameObjectActivator : public Component {
     const auto gift = event == model.FestivitiesEvents.end() ? nullptr : GetCurrentGift(*event);
     if (!gift) {
       const bool hasGifts = event != model.FestivitiesEvents.end() && !event->FestivitiesGifts.empty();
-      return Logs::Festivities.Write(Format(hasGifts ? "No not consumed gift found for event type : {0}"
-                                                     : "Null or no gift for event type : {0}",
-                                            CVTools::GetEnumDescription(_type)));
+      return Logs::Festivities.Write(
+          Format(hasGifts ? "No not consumed gift found for event type : {0}" : "Null or no gift for event type : {0}",
+                 CVTools::GetEnumDescription(_type)));
     }
     _festivityGiftTimer.Set(DueTimeObservable(gift->StartDate.GetDateTime(), false) |
                             Subscribe([this, gift] { Activate(gift); }));
