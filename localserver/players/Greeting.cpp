@@ -84,20 +84,6 @@ void ReadNews(Visit& visit) {
 }
 ANSWER("POST /news/read", ReadNews)
 
-// In lines that fit.
-std::vector<std::string> Wrapped(const std::string& text, std::size_t length) {
-  std::vector<std::string> lines{""};
-  for (const std::string& word : Engine::SplitWords(text)) {
-    std::string& line = lines.back();
-    if (!line.empty() && Engine::Utf16Length(line) + Engine::Utf16Length(word) + 1 > length) {
-      lines.push_back(word);
-    } else {
-      line += (line.empty() ? "" : " ") + word;
-    }
-  }
-  return lines;
-}
-
 std::string DrawNews(const NewsItem& item, const std::string& locale) {
   constexpr double width = 1520, height = 568;
   Canvas canvas(width, height);

@@ -23,19 +23,6 @@ Outline CentredLine(const std::string& text, double size, Spot middle) {
   return line.Placed({middle.x - line.Right() / 2, middle.y});
 }
 
-std::vector<std::string> Wrapped(const std::string& text, std::size_t length) {
-  std::vector<std::string> lines{""};
-  for (const std::string& word : Engine::SplitWords(text)) {
-    std::string& line = lines.back();
-    if (!line.empty() && Engine::Utf16Length(line) + Engine::Utf16Length(word) + 1 > length) {
-      lines.push_back(word);
-    } else {
-      line += (line.empty() ? "" : " ") + word;
-    }
-  }
-  return lines;
-}
-
 // The world as its airports draw it, and routes between the busiest ones.
 class AirportMap {
  public:

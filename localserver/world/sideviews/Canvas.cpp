@@ -7,6 +7,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
 #include "engine/draw/Fonts.h"
 
 namespace Local {
@@ -236,5 +237,18 @@ void Canvas::BeginClip(const Outline& outline) {
 }
 
 void Canvas::EndClip() { cairo_restore(_pen.get()); }
+
+std::vector<std::string> Wrapped(const std::string& text, std::size_t length) {
+  std::vector<std::string> lines{""};
+  for (const std::string& word : Engine::SplitWords(text)) {
+    std::string& line = lines.back();
+    if (!line.empty() && Engine::Utf16Length(line) + Engine::Utf16Length(word) + 1 > length) {
+      lines.push_back(word);
+    } else {
+      line += (line.empty() ? "" : " ") + word;
+    }
+  }
+  return lines;
+}
 
 }  // namespace Local

@@ -93,4 +93,7 @@ class Canvas {
   std::unique_ptr<_cairo, void (*)(_cairo*)> _pen;
 };
 
+// In lines of at most so many letters.
+std::vector<std::string> Wrapped(const std::string& text, std::size_t length);
+
 }  // namespace Local
