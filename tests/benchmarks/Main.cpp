@@ -23,8 +23,11 @@ struct Goal {
 
 constexpr Goal Goals[] = {
     {"start, to the landing page", "FromTheStartToTheLandingPage", Time, 1500},
-    {"login, to the home page", "FromTheLoginToTheHomePage", Time, 1000},
-    {"login, to the home page: longest frame", "FromTheLoginToTheHomePage", "longest frame, ms", 100},
+    {"login, to the home page", "FromTheLoginToTheHomePage/newcomer", Time, 1000},
+    {"login, to the home page: longest frame", "FromTheLoginToTheHomePage/newcomer", "longest frame, ms", 100},
+    {"'established': MB", "FromTheLoginToTheHomePage/established", "memory, MB", 350},
+    {"'giant': login, to the home page", "FromTheLoginToTheHomePage/giant", Time, 2000},
+    {"'giant': MB", "FromTheLoginToTheHomePage/giant", "memory, MB", 600},
     {"home page at rest: a frame", "RestOnTheHomePage", Time, 1},
     {"home page at rest: MB", "RestOnTheHomePage", "memory, MB", 200},
     {"ten changes of mode: MB", "SwitchModesTenTimes", "last, MB", 1.1, "first, MB"},

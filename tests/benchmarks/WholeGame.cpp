@@ -134,15 +134,27 @@ void FromTheStartToTheLandingPage(benchmark::State& state) {
 }
 BENCHMARK(FromTheStartToTheLandingPage)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// At most 1 s, and no frame over 100 ms.
-void FromTheLoginToTheHomePage(benchmark::State& state) {
+// The memory is the local server's, too.
+void FromTheLoginToTheHomePage(benchmark::State& state, const char* airline) {
   for (auto _ : state) {
-    PlayedGame game;
+    PlayedGame game(airline);
     game.GoToHomePage();
     game.Report(state);
+    state.counters["memory, MB"] = MegabytesInUse();
   }
 }
-BENCHMARK(FromTheLoginToTheHomePage)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FromTheLoginToTheHomePage, newcomer, "")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FromTheLoginToTheHomePage, established, "established")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FromTheLoginToTheHomePage, giant, "giant")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 // With 3,000 routes, and back to the radar: no frame over 100 ms.
 void StartTheInteractiveMap(benchmark::State& state) {
