@@ -46,7 +46,7 @@ TEST_F(Training, RecruitsAreTrainedAndTheHomeShowsIt) {
   OpenForRecruits();
   TypeInRow("Target1", "4");
   EXPECT_THAT(Says("Cost"), EndsWith("4,000"));
-  EXPECT_THAT(Says("DailyCost"), StartsWith("+158 "));
+  EXPECT_THAT(Says("DailyCost"), StartsWith("+158/"));
   game.Tap("Go").Tap("The real course");
   EXPECT_THAT(game.Device().openedAddresses, ElementsAre("https://courses.example/10"));
   game.Tap("Start").WaitFor("In training: 4").WaitForRest();
@@ -122,7 +122,7 @@ TEST_F(Training, ARetirementPatchesWhatTheOtherScreensShow) {
   OpenHome();
   game.Tap("Professionals\n60").Tap("Retire", "Premium").WaitFor("After their retirement").WaitForRest();
   TypeInRow("Target1", "5");
-  EXPECT_THAT(Says("DailyCost"), StartsWith("-302 "));
+  EXPECT_THAT(Says("DailyCost"), StartsWith("-302/"));
   game.Tap("Go").WaitFor("Saving: 302*").Tap("No");
   EXPECT_EQ(game.Server().Count("/retire"), 0);
 
