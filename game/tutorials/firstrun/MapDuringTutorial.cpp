@@ -13,7 +13,9 @@ class TutoInitPlanisphereZoomer : public Component {
 
  protected:
   void OnStart() override {
-    TutoManager::Instance()->OnTutorialStarted() | Subscribe(Lifetime(), [this] {
+    const TutoManager* tutorial = TutoManager::Instance();
+    if (!tutorial) return;  // a map on its own
+    tutorial->OnTutorialStarted() | Subscribe(Lifetime(), [this] {
       const AnimationParameters& animation = _animationParameter->Value();
       _autoFocuser->ZoomOutOnWorld(animation, animation);
     });
@@ -31,10 +33,12 @@ class TutoMapScrollDisabler : public Component {
 
  protected:
   void OnStart() override {
-    const TutoManager& tutorial = *TutoManager::Instance();
-    tutorial.OnTutorialStarted() |
+    const TutoManager* tutorial = TutoManager::Instance();
+    if (!tutorial) return;
+    tutorial->OnTutorialStarted() |
         Subscribe(Lifetime(), [this] { Object()->Require<Engine::DragView>().Hold(_tutorial); });
-    Merge(tutorial.OnTutorialFinished(), Connection::OnLogout()) | Subscribe(Lifetime(), [this] { _tutorial.Clear(); });
+    Merge(tutorial->OnTutorialFinished(), Connection::OnLogout()) |
+        Subscribe(Lifetime(), [this] { _tutorial.Clear(); });
   }
 
  private:
