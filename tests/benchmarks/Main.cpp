@@ -8,7 +8,8 @@
 
 #include "engine/base/Text.h"
 
-// Runs the benchmarks, then lists each figure that players would feel beside the limit that it has to keep.
+// Runs the benchmarks, then lists each figure that players would feel beside the limit that it has to keep. Memory is
+// that of the process: such a figure counts when its benchmark runs alone.
 namespace {
 
 constexpr const char* Time = "";  // of a run, in milliseconds; any other figure is one of its counters
@@ -86,7 +87,7 @@ constexpr Goal Goals[] = {
     {"slot machine's reels: longest frame", "TurnReels", Time, 8},
     {"wheel: longest frame", "TurnTheWheel", Time, 8},
     {"a card pack: longest frame", "OpenACardPack", Time, 8},
-    {"tutorial: longest frame", "PlayTheTutorial", Time, 33},
+    {"tutorial: longest frame", "PlayTheTutorial", "nor drawing, ms", 33},
     {"no lesson runs: what a frame pays for it", "WaitForAFunnel", "added", 0.1},
     {"a report's picture: longest frame", "ReportWithAPicture", "longest frame (ms)", 100},
     {"local server: one route of 'giant', against 'established'", "ServerTellsOfOneRoute/giant", Time, 2,
