@@ -38,6 +38,10 @@ std::string Visit::Text(std::string_view name) const {
 int Visit::Number(std::string_view name, Bounds bounds) const { return ReadNumber(Text(name), bounds); }
 int Visit::Number(std::size_t word, Bounds bounds) const { return ReadNumber(words.at(word), bounds); }
 
+int Visit::NumberOr(std::string_view name, int otherwise, Bounds bounds) const {
+  return TextOrEmpty(name).empty() ? otherwise : Number(name, bounds);
+}
+
 std::vector<int> Visit::Numbers(std::string_view name) const {
   std::vector<int> numbers;
   for (const Engine::UrlFields* fields : {&request.form.fields, &request.query}) {
@@ -48,6 +52,12 @@ std::vector<int> Visit::Numbers(std::string_view name) const {
   if (numbers.empty()) throw Lacks(name);
   return numbers;
 }
+
+std::vector<int> Visit::NumbersOrNone(std::string_view name) const {
+  return TextOrEmpty(name).empty() ? std::vector<int>() : Numbers(name);
+}
+
+bool Visit::IsOn(std::string_view name) const { return EqualsIgnoringCase(TextOrEmpty(name), "true"); }
 
 void Visit::RefuseStranger(const Engine::Type& type) {
   std::string name;

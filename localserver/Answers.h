@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/device/ScriptedWebClient.h"
@@ -27,6 +28,9 @@ namespace Local {
 
 using APIJSON::GLOBAL::BaseMessage;
 using Request = Engine::ScriptedWebClient::Sent;
+
+// Clients write some ids with 64 bits. One that has no room here is nobody's.
+constexpr int AsId(std::int64_t id) { return std::in_range<int>(id) ? static_cast<int>(id) : 0; }
 
 struct Bounds {
   int min = std::numeric_limits<int>::min();
@@ -57,7 +61,10 @@ struct Visit {
   std::string Text(std::string_view name) const;
   std::string TextOrEmpty(std::string_view name) const;
   int Number(std::string_view name, Bounds bounds = {}) const;
-  std::vector<int> Numbers(std::string_view name) const;  // at least one
+  int NumberOr(std::string_view name, int otherwise, Bounds bounds = {}) const;  // when it isn't sent
+  std::vector<int> Numbers(std::string_view name) const;                         // at least one
+  std::vector<int> NumbersOrNone(std::string_view name) const;
+  bool IsOn(std::string_view name) const;  // clients write "true" and "True"
   // Of the path.
   int Number(std::size_t word, Bounds bounds = {}) const;
 

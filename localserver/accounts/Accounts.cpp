@@ -40,7 +40,7 @@ const Airline& FoundAirline(State& state, Airline wanted, const StartingCapital&
   wanted.foundedAt = state.Now();
   const Airline& airline = state.Add(wanted, wanted);
   PayCapital(state, airline, capital);
-  Midnights.AtGameTime(state, airline, airline.id, Midnight(state.GameNow(airline)) + Day);
+  Midnights.AtGameTime(state, airline, airline.id, state.Today(airline) + Day);
   AirlineFounded(state, airline);
   return airline;
 }

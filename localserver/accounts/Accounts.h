@@ -23,6 +23,8 @@ struct Airline : Party {
   FIELDS_DECLARED(Airline)
 };
 
+inline std::string AvatarName(int avatar) { return Format("avatar{0}", avatar); }  // as clients know its picture
+
 // It has the id of its airline.
 struct Account : Row {
   std::string email;
@@ -59,6 +61,10 @@ const Account& AccountOfToken(const State& state, std::string_view accessToken);
 inline bool IsLongEnough(std::string_view password) { return password.size() >= 4; }
 std::string HashPassword(std::string_view password);
 bool IsPassword(std::string_view password, std::string_view hash);
+// Of a token or a key that the server has drawn: nobody guesses it, so it needs no salt.
+std::string HashSecret(std::string_view secret);
+// What a client has enciphered for this server; empty when it can't be read.
+std::string Decipher(const std::string& enciphered);
 
 int StatusOfGame(const State& state, int game);  // 0 open, 1 closed, 2 in maintenance
 void RefuseInMaintenance(const State& state, const Airline& airline);

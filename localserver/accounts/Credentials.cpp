@@ -74,16 +74,14 @@ ANSWER("POST /account/update/email", UpdateEmail)
 
 using APIJSON::Impersonate::PasswordChange;
 
-std::string HashOfSecret(std::string_view secret) { return Engine::ToHex(Engine::Sha256(secret)); }
-
 bool IsSecret(std::string_view secret, const std::string& hash) {
-  const std::string given = HashOfSecret(secret);
+  const std::string given = HashSecret(secret);
   return given.size() == hash.size() && CRYPTO_memcmp(given.data(), hash.data(), hash.size()) == 0;
 }
 
 bool IsSupportToken(std::string_view token) {
   return std::ranges::any_of(ReadTable("support.csv"),
-                             [&](const Cells& agent) { return IsSecret(token, HashOfSecret(agent[1])); });
+                             [&](const Cells& agent) { return IsSecret(token, HashSecret(agent[1])); });
 }
 
 // Asked twice, as after a lost reply, it still remembers the player's own.
@@ -93,7 +91,7 @@ PasswordChange LendPassword(State& state, const Account& account) {
   lent.changekey = Engine::ToHex(Engine::SecretBytes(16));
   const auto* aside = state.Find<PasswordPutAside>(account.id);
   state.Put(PasswordPutAside{
-      {account.id, account.airline}, aside ? aside->passwordHash : account.passwordHash, HashOfSecret(lent.changekey)});
+      {account.id, account.airline}, aside ? aside->passwordHash : account.passwordHash, HashSecret(lent.changekey)});
   SetPasswordHash(state, account, HashPassword(lent.pwd));
   return lent;
 }

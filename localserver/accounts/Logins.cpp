@@ -39,7 +39,6 @@ const ConnectionSettings& Settings() {
 }
 
 std::string NewToken() { return Engine::ToHex(Engine::SecretBytes(32)); }
-std::string HashToken(std::string_view token) { return Engine::ToHex(Engine::Sha256(token)); }
 
 bool IsLanguage(std::string_view locale) { return !LocalizationHelper::GetLocalLanguageFromWebLocale(locale).empty(); }
 int PremiumStatus(const Account& account) { return account.isPremium ? 2 : 0; }
@@ -57,7 +56,7 @@ const Login& LogIn(const Visit& visit) {
 }
 
 const Login& Refresh(const State& state, const std::string& refreshToken) {
-  const std::string hash = HashToken(refreshToken);
+  const std::string hash = HashSecret(refreshToken);
   for (const Login& login : state.All<Login>()) {
     if (login.refreshToken == hash && login.refreshUntil >= state.Now()) return login;
   }
@@ -65,7 +64,7 @@ const Login& Refresh(const State& state, const std::string& refreshToken) {
 }
 
 const Login& LoginOfToken(const State& state, std::string_view accessToken) {
-  const std::string hash = HashToken(accessToken);
+  const std::string hash = HashSecret(accessToken);
   for (const Login& login : state.All<Login>()) {
     if (login.accessToken == hash && login.accessUntil >= state.Now()) return login;
   }
@@ -93,9 +92,9 @@ USER::AuthenticatedUser GiveToken(Visit& visit) {
   visit.caller = login.airline;
 
   const std::string accessToken = NewToken();
-  login.accessToken = HashToken(accessToken);
+  login.accessToken = HashSecret(accessToken);
   login.accessUntil = state.Now() + AccessLifetime;
-  login.refreshToken = HashToken(refreshToken);
+  login.refreshToken = HashSecret(refreshToken);
   login.refreshUntil = state.Now() + RefreshLifetime;
   state.Put(login);
   if (const std::string locale = visit.TextOrEmpty("locale"); IsLanguage(locale)) SetLocale(visit, locale);
@@ -127,13 +126,9 @@ ANSWER("POST /account/deleteTokens", DeleteTokens)
 // ---------------------------------------------------------------- Before the login
 
 USER::RegisterData ReadRegistration(const std::string& enciphered) {
-  try {
-    const auto [cipher, vector] = OpenSSLEncryptionWebAPIUtils::GetCipherAndIvFromFullHashWeb(enciphered);
-    return Engine::FromJson<USER::RegisterData>(
-        OpenSSLEncryptionUtils::DecryptString(cipher, Settings().prodServerKey, vector));
-  } catch (const std::runtime_error&) {  // bad Base64, key or JSON
-    throw Refusal("The registration can't be read");
-  }
+  const auto data = Engine::TryFromJson<USER::RegisterData>(Decipher(enciphered));
+  if (!data) throw Refusal("The registration can't be read");
+  return *data;
 }
 
 void Register(Visit& visit) {
@@ -186,6 +181,17 @@ void AddAccountToLoading(Visit& visit, APIJSON::LOADING::Loading2& reply) {
 HOOK(Replying<APIJSON::LOADING::Loading2>, AddAccountToLoading)
 
 }  // namespace
+
+std::string HashSecret(std::string_view secret) { return Engine::ToHex(Engine::Sha256(secret)); }
+
+std::string Decipher(const std::string& enciphered) {
+  try {
+    const auto [cipher, vector] = OpenSSLEncryptionWebAPIUtils::GetCipherAndIvFromFullHashWeb(enciphered);
+    return OpenSSLEncryptionUtils::DecryptString(cipher, Settings().prodServerKey, vector);
+  } catch (const std::exception&) {  // bad Base64, length or key
+    return "";
+  }
+}
 
 const Account& AccountOfToken(const State& state, std::string_view accessToken) {
   return state.Get<Account>(LoginOfToken(state, accessToken).airline);

@@ -6,7 +6,7 @@ namespace Local {
 
 std::vector<APIJSON::FINANCES::SummaryData> SpentLastWeek(const State& state, const Airline& airline,
                                                           const Category& category) {
-  const Time tomorrow = Midnight(state.GameNow(airline)) + Day;
+  const Time tomorrow = state.Today(airline) + Day;
   std::map<Time, Money, std::greater<>> days;
   for (const Line& line : LinesOf(state, airline, tomorrow - Week, tomorrow)) {
     if (line.category == category.key) days[Midnight(line.date)] -= line.amount;

@@ -41,7 +41,7 @@ Carrier CarrierOf(const State& state, int id) {
   std::set<std::pair<int, int>> routes;
   const auto introduce = [&](const auto& airline) {
     carrier.name = airline.director;
-    carrier.avatarName = Format("avatar{0}", airline.avatar);
+    carrier.avatarName = AvatarName(airline.avatar);
     carrier.stars = airline.stars;
   };
   if (const Rival* rival = FindRival(id)) {
@@ -94,8 +94,8 @@ bool HasRight(const State& state, const Membership& member, Right right) {
   return std::ranges::count(held, PermissionOf(right)) != 0;
 }
 
-const Alliance& OwnAlliance(const Visit& visit) {
-  const Alliance* alliance = FindAllianceOf(visit.state, visit.caller);
+const Alliance& AllianceOf(const State& state, int airline) {
+  const Alliance* alliance = FindAllianceOf(state, airline);
   if (!alliance) throw Refusal("You are in no alliance");
   return *alliance;
 }

@@ -132,7 +132,8 @@ bool HasRight(const State& state, const Membership& member, Right right);
 
 // These refuse: who is in no alliance, who lacks the right, who isn't its director, an id that is no alliance's, an
 // airline that isn't in this one.
-const Alliance& OwnAlliance(const Visit& visit);
+const Alliance& AllianceOf(const State& state, int airline);
+inline const Alliance& OwnAlliance(const Visit& visit) { return AllianceOf(visit.state, visit.caller); }
 const Alliance& OwnAlliance(const Visit& visit, Right right);
 const Alliance& DirectedAlliance(const Visit& visit);
 const Alliance& AllianceWithId(const State& state, int id);

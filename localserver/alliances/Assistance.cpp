@@ -168,7 +168,7 @@ struct AssistedOrderRecipe {
 };
 
 void AddOrdersOfRivals(State& state, const Airline& airline, const std::vector<AssistedOrderRecipe>& recipes) {
-  const Alliance& alliance = AllianceOfRecipe(state, airline);
+  const Alliance& alliance = AllianceOf(state, airline.id);
   const std::vector<int> rivals = RivalMembersOf(state, alliance);
   if (rivals.size() < recipes.size()) throw Refusal("There aren't so many rivals");
   for (std::size_t i = 0; i < recipes.size(); ++i) {

@@ -235,7 +235,7 @@ ANSWER("POST /alliance/mc/rewards", HandOutRewards)
 
 // The steps that the campaigns of a new pool have reached, that of the headquarters first.
 void AddWrittenCampaigns(State& state, const Airline& airline, const std::vector<int>& steps) {
-  const Alliance& alliance = AllianceOfRecipe(state, airline);
+  const Alliance& alliance = AllianceOf(state, airline.id);
   DrawPool(state, alliance);
   const Rows<Campaign> pool = state.AllOf<Campaign>(alliance);
   for (std::size_t i = 0; i < steps.size(); ++i) {

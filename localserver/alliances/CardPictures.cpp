@@ -9,10 +9,6 @@ namespace {
 
 constexpr double CardWidth = 360, CardHeight = 504, CardRadius = 24;
 
-Outline CardIcon(std::string_view icon, double size, Spot middle) {
-  return Outline::Lettering(Outline::Font::Icon, icon, size).Placed({middle.x - size / 2, middle.y - size / 2});
-}
-
 // The client lays the prize on the upper half of a front, and its words below.
 std::string DrawCard(int rarity, std::string_view side) {
   constexpr double dots = 1.5;
@@ -31,7 +27,7 @@ std::string DrawCard(int rarity, std::string_view side) {
       for (const double halo : {220, 340, 460}) canvas.Fill(Outline::Ellipse({}, halo, halo), veil);
     });
     canvas.Stroke(inner, Color::White().WithAlpha(0.6f), 3);
-    canvas.Fill(CardIcon("campaign", 150, {}), Color::White());
+    canvas.Fill(CentredIcon("campaign", 150, {}), Color::White());
   } else {
     canvas.Fill(inner, Color::FromRgba(0x13293DFF));
   }
@@ -40,11 +36,11 @@ std::string DrawCard(int rarity, std::string_view side) {
       canvas.Fill(Outline::Polygon({{70, 260}, {-14, 84}, {44, 40}, {-70, -260}, {10, 22}, {-46, 70}}),
                   Color::FromRgba(0x060F19FF));
     });
-    canvas.Fill(CardIcon("close", 150, {0, 30}), ColorOfHue(hue, saturation, 0.7f));
+    canvas.Fill(CentredIcon("close", 150, {0, 30}), ColorOfHue(hue, saturation, 0.7f));
   }
 
   for (int star = 0; star <= rarity; ++star) {
-    canvas.Fill(CardIcon("star", 40, {44 * (star - rarity / 2.0), -CardHeight / 2 + 52}),
+    canvas.Fill(CentredIcon("star", 40, {44 * (star - rarity / 2.0), -CardHeight / 2 + 52}),
                 side == "back" ? Color::White() : ColorOfHue(hue, saturation, 0.9f));
   }
   return canvas.ToPng();

@@ -21,14 +21,4 @@ inline bool HasPlayer(const State& state, const Alliance& alliance) {
   return RivalMembersOf(state, alliance).size() < MembersOf(state, alliance).size();
 }
 
-inline const Alliance& AllianceOfRecipe(const State& state, const Airline& airline) {
-  const Alliance* alliance = FindAllianceOf(state, airline.id);
-  if (!alliance) throw Refusal("You are in no alliance");
-  return *alliance;
-}
-
-inline int AskedPage(const Visit& visit) {
-  return visit.TextOrEmpty("page").empty() ? 1 : visit.Number("page", {.min = 1});
-}
-
 }  // namespace Local

@@ -17,10 +17,7 @@ using CV_JSON_Alliance::AlliancesBoardingDeskExitBase;
 // The player's row for that alliance, or null.
 template <class T>
 const T* RowForAlliance(const State& state, int airline, int alliance) {
-  for (const T& row : state.AllOf<T>(OwnerRow(airline))) {
-    if (row.alliance == alliance) return &row;
-  }
-  return nullptr;
+  return state.FindOf(OwnerRow(airline), &T::alliance, alliance);
 }
 
 // ---------------------------------------------------------------- Founding
@@ -96,8 +93,7 @@ CV_JSON_Alliance::AllianceListBase SearchAlliances(Visit& visit) {
   std::erase_if(profiles, [&](const AllianceProfileRaw& profile) { return !PassesSearch(visit, profile); });
   SearchAndSort(visit, profiles);
   const int pages = std::max((static_cast<int>(profiles.size()) - 1) / AllianceRules::ItemsAPage + 1, 1);
-  const int page = visit.TextOrEmpty("page").empty() ? 1 + static_cast<int>(visit.state.Now() / Hour % pages)
-                                                     : visit.Number("page", {.min = 1});
+  const int page = visit.NumberOr("page", 1 + static_cast<int>(visit.state.Now() / Hour % pages), {.min = 1});
   CV_JSON_Alliance::AllianceListBase list;
   list.alliances = PageOf(profiles, page, AllianceRules::ItemsAPage, list);
   return list;
@@ -131,7 +127,7 @@ struct ApplicationPause : Row {
 
 int SecondsOfPause(const State& state, int airline, int alliance) {
   const auto* pause = RowForAlliance<ApplicationPause>(state, airline, alliance);
-  return pause ? static_cast<int>(std::max<Time>(pause->until - state.Now(), 0)) : 0;
+  return pause ? state.SecondsUntil(pause->until) : 0;
 }
 
 void AddApplicationPause(const State& state, int viewer, AllianceProfileRaw& profile) {

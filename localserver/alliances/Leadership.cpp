@@ -38,8 +38,8 @@ void InviteToAlliance(Visit& visit) {
   if (FindAllianceOf(state, invitee.id)) {
     throw Refusal(AllianceRules::InviteeIsInAnAlliance, "This airline is in an alliance already");
   }
-  for (const Invitation& sent : state.AllOf<Invitation>(invitee)) {
-    if (sent.alliance == alliance.id) throw Refusal(AllianceRules::AlreadyInvited, "This airline is invited already");
+  if (state.FindOf(invitee, &Invitation::alliance, alliance.id)) {
+    throw Refusal(AllianceRules::AlreadyInvited, "This airline is invited already");
   }
   state.Add(invitee, Invitation{.alliance = alliance.id});
 }

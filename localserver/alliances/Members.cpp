@@ -131,11 +131,12 @@ std::vector<int> AskedPermissions(const Visit& visit, const std::vector<int>& he
   return permissions;
 }
 
-CV_JSON_Alliance::RoleBase RolesAfterwards(const Visit& visit) {
+CV_JSON_Alliance::RoleBase TellRoles(Visit& visit) {
   CV_JSON_Alliance::RoleBase reply;
   reply.roles = RolesOf(visit.state, OwnAlliance(visit));
   return reply;
 }
+ANSWER("GET /alliance/roles", TellRoles)
 
 CV_JSON_Alliance::RoleBase MakeRole(Visit& visit) {
   const Alliance& alliance = OwnAlliance(visit, Right::MANAGE_ROLE);
@@ -145,7 +146,7 @@ CV_JSON_Alliance::RoleBase MakeRole(Visit& visit) {
   visit.state.Add(alliance, AllianceRole{.name = AskedRoleName(visit, alliance, AlliancesConstants::NewRoleId),
                                          .permissions = AskedPermissions(visit, {}),
                                          .changedAt = visit.state.Now()});
-  return RolesAfterwards(visit);
+  return TellRoles(visit);
 }
 ANSWER("POST /alliance/roles/new", MakeRole)
 
@@ -164,7 +165,7 @@ CV_JSON_Alliance::RoleBase EditRole(Visit& visit) {
     role.changedAt = visit.state.Now();
     visit.state.Put(role);
   }
-  return RolesAfterwards(visit);
+  return TellRoles(visit);
 }
 ANSWER("POST /alliance/roles/edit", EditRole)
 
@@ -176,7 +177,7 @@ CV_JSON_Alliance::RoleBase DeleteRole(Visit& visit) {
     visit.state.Change(member, [](Membership& holder) { holder.role = AlliancesConstants::DefaultId; });
   }
   visit.state.Remove(role);
-  return RolesAfterwards(visit);
+  return TellRoles(visit);
 }
 ANSWER("POST /alliance/roles/delete", DeleteRole)
 

@@ -108,9 +108,7 @@ std::vector<AllianceProfileRaw> RankedProfiles(const State& state, int viewer) {
   for (AllianceProfileRaw& profile : profiles) {
     profile.rank = ++rank;
     if (const int former = state.Get<Alliance>(profile.id).formerRank) profile.changeRank = former - rank;
-    for (const Application& application : state.AllOf<Application>(OwnerRow(viewer))) {
-      if (application.alliance == profile.id) profile.applied = true;
-    }
+    profile.applied = state.FindOf(OwnerRow(viewer), &Application::alliance, profile.id) != nullptr;
     DescribingAlliance(state, viewer, profile);
   }
   return profiles;
@@ -171,7 +169,7 @@ CV_JSON_Alliance::MembersListBase MemberListOf(const State& state, const Allianc
          .uniqueLines = alignment.UniqueRoutesOf(carrier),
          .totalLines = static_cast<int>(carrier.routes.size()),
          .incidents = carrier.incidents,
-         .donation = static_cast<int>(std::min<Money>(member.donated, std::numeric_limits<int>::max())),
+         .donation = PriceInAnInt(member.donated),
          .avatarName = carrier.avatarName,
          .currentStars = carrier.stars,
          .roleId = member.role,
@@ -188,7 +186,7 @@ CV_JSON_Alliance::AlliancesBoardingDeskExitBase DescribeMembership(const State& 
   const Alliance* alliance = FindAllianceOf(state, airline.id);
   if (!alliance) return reply;
   reply.airlineRoleId = state.Get<Membership>(airline.id).role;
-  reply.allianceEditCooldown = static_cast<int>(std::max<Time>(alliance->editableAt - state.Now(), 0));
+  reply.allianceEditCooldown = state.SecondsUntil(alliance->editableAt);
   reply.allianceProfile = ProfileOf(state, *alliance, airline.id);
   reply.roles = RolesOf(state, *alliance);
   DescribingMyAlliance(state, airline, *alliance, reply);
@@ -224,24 +222,15 @@ CV_JSON_Alliance::AllianceListBase TellRanking(Visit& visit) {
   std::vector<AllianceProfileRaw> profiles = RankedProfiles(visit.state, visit.caller);
   SearchAndSort(visit, profiles);
   int page = 1;
-  if (!visit.TextOrEmpty("page").empty()) {
-    page = visit.Number("page", {.min = 1});
-  } else if (const Alliance* own = FindAllianceOf(visit.state, visit.caller)) {
+  if (const Alliance* own = FindAllianceOf(visit.state, visit.caller)) {
     const auto found = std::ranges::find(profiles, own->id, &AllianceProfileRaw::id);
     if (found != profiles.end()) page += static_cast<int>(found - profiles.begin()) / AllianceRules::ItemsAPage;
   }
   CV_JSON_Alliance::AllianceListBase list;
-  list.alliances = PageOf(profiles, page, AllianceRules::ItemsAPage, list);
+  list.alliances = PageOf(profiles, visit.NumberOr("page", page, {.min = 1}), AllianceRules::ItemsAPage, list);
   return list;
 }
 ANSWER("GET /alliance/ranking", TellRanking)
-
-CV_JSON_Alliance::RoleBase TellRoles(Visit& visit) {
-  CV_JSON_Alliance::RoleBase reply;
-  reply.roles = RolesOf(visit.state, OwnAlliance(visit));
-  return reply;
-}
-ANSWER("GET /alliance/roles", TellRoles)
 
 CV_JSON_Alliance::MembersListBase TellMembers(Visit& visit) {
   return MemberListOf(visit.state, AllianceWithId(visit.state, visit.Number(0)), visit.caller);

@@ -25,7 +25,7 @@ struct DonationDay : Row {
 
 DonationDay DonationsToday(const State& state, const Airline& airline) {
   DonationDay today = state.About<DonationDay>(airline);
-  if (std::exchange(today.midnight, Midnight(state.Now())) != today.midnight) today.given = 0;
+  if (std::exchange(today.midnight, state.Today()) != today.midnight) today.given = 0;
   return today;
 }
 
@@ -83,7 +83,7 @@ ANSWER("POST /alliance/donate", Donate)
 
 // So many, of the rivals in turn.
 void AddRivalDonations(State& state, const Airline& airline, const int& count) {
-  const Alliance& alliance = AllianceOfRecipe(state, airline);
+  const Alliance& alliance = AllianceOf(state, airline.id);
   const std::vector<int> rivals = RivalMembersOf(state, alliance);
   for (int i = 0; i < count && !rivals.empty(); ++i) {
     BookDonation(state, alliance, rivals[static_cast<std::size_t>(i) % rivals.size()], (1 + i * 7 % 12) * 950'000, 0);
@@ -106,7 +106,7 @@ void PayDailyTax(State& state, const Due& due) {
 }
 
 void BeginTaxing(State& state, const Alliance& alliance, const Membership& member) {
-  if (!FindRival(member.id)) AllianceTaxes.At(state, alliance, alliance.id, Midnight(state.Now()) + Day);
+  if (!FindRival(member.id)) AllianceTaxes.At(state, alliance, alliance.id, state.Today() + Day);
 }
 HOOK(MemberJoined, BeginTaxing)
 
@@ -151,7 +151,7 @@ CV_JSON_Alliance::AllianceFinanceHistoryRaw TellTreasuryHistory(Visit& visit) {
   if (!order.ends_with("Minus")) std::ranges::reverse(lines);
 
   CV_JSON_Alliance::AllianceFinanceHistoryRaw reply;
-  for (const Line& line : PageOf(lines, AskedPage(visit), AllianceRules::ItemsAPage, reply)) {
+  for (const Line& line : PageOf(lines, visit.NumberOr("page", 1, {.min = 1}), AllianceRules::ItemsAPage, reply)) {
     reply.transactionDollars.push_back({.id = line.id,
                                         .categoryId = line.subject,
                                         .createdAt = Date(line.date),

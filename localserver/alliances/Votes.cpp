@@ -72,7 +72,7 @@ VOTES::VoteRaw Describe(const State& state, const AllianceVote& vote, int viewer
           .typeKey = vote.kind,
           .isValidated = vote.isOver && vote.canceledBy.empty(),
           .canceledBy = vote.canceledBy,
-          .expireIn = vote.endsAt == 0 ? -1 : static_cast<int>(std::max<Time>(vote.endsAt - state.Now(), 0)),
+          .expireIn = vote.endsAt == 0 ? -1 : state.SecondsUntil(vote.endsAt),
           .entityId = vote.entity,
           .currentBest = LeadingValue(choices),
           .selfVote = own ? own->value : -1,
@@ -207,7 +207,8 @@ VOTES::VoteListBase TellVotes(Visit& visit) {
   std::erase_if(votes, [](const AllianceVote& vote) { return vote.kind == VoteKind::CampaignStep; });
   std::ranges::sort(votes, {}, [](const AllianceVote& vote) { return std::pair(vote.isOver, -vote.id); });
   VOTES::VoteListBase reply;
-  for (const AllianceVote& vote : PageOf(votes, AskedPage(visit), AllianceRules::ItemsAPage, reply)) {
+  for (const AllianceVote& vote :
+       PageOf(votes, visit.NumberOr("page", 1, {.min = 1}), AllianceRules::ItemsAPage, reply)) {
     reply.votes.push_back(Describe(visit.state, vote, visit.caller));
   }
   reply.voteTypes = VoteTypesOf(visit.state, alliance);
@@ -273,7 +274,7 @@ struct AllianceVoteRecipe {
 };
 
 void AddWrittenVotes(State& state, const Airline& airline, const std::vector<AllianceVoteRecipe>& recipes) {
-  const Alliance& alliance = AllianceOfRecipe(state, airline);
+  const Alliance& alliance = AllianceOf(state, airline.id);
   const std::vector<int> rivals = RivalMembersOf(state, alliance);
   for (const AllianceVoteRecipe& recipe : recipes) {
     if (rivals.size() < recipe.ballots.size()) throw Refusal("There aren't so many rivals");

@@ -86,7 +86,7 @@ namespace {
 AUCTION::AuctionSeller DescribeTrader(const State& state, int id) {
   const auto describe = [id](const auto& airline) {
     return AUCTION::AuctionSeller{static_cast<std::uint64_t>(id), airline.name, airline.stars,
-                                  Format("avatar{0}", airline.avatar)};
+                                  AvatarName(airline.avatar)};
   };
   const Rival* rival = FindRival(id);
   return rival ? describe(*rival) : describe(state.Get<Airline>(id));
@@ -116,7 +116,7 @@ AUCTION::AircraftProfile DescribeAircraftOfLot(const State& state, const Airline
   told.consumption = static_cast<float>(model.consumption);
   told.modelWearSpeed = model.modelWearSpeed;
   told.skin = {static_cast<std::uint64_t>(aircraft.livery),
-               DescribeLivery(state, viewer, aircraft.livery).name,
+               LiveryName(aircraft.livery),
                LiveryCode(TypeOfLivery(aircraft.livery)),
                {LiveryPath(aircraft.livery)}};
   told.rawPrice = static_cast<int>(ModelPrice(aircraft.Model()));
@@ -126,7 +126,7 @@ AUCTION::AircraftProfile DescribeAircraftOfLot(const State& state, const Airline
 // The last seven days.
 std::vector<AUCTION::AuctionCurve> CurveOf(const State& state, const AircraftModel& model, const AuctionPool& pool) {
   std::vector<AUCTION::AuctionCurve> curve;
-  const Time today = Midnight(state.Now());
+  const Time today = state.Today();
   for (Time day = today - 6 * Day; day <= today; day += Day) {
     Random dice(static_cast<std::uint64_t>(day + model.id * 10 + pool.key));
     curve.push_back({Date(day).date, ModelPrice(model) * dice.Range(700, 860) / 1000});
@@ -148,7 +148,7 @@ AUCTION::AuctionProfile Describe(const State& state, const Airline& viewer, cons
   told.isPurchased = bidding.IsSold();
   told.isAirlineSeller = lot.seller == viewer.id;
   told.endDate = Date(bidding.endsAt);
-  told.timeLeft = static_cast<int>(std::max<Time>(bidding.endsAt - state.Now(), 0));
+  told.timeLeft = state.SecondsUntil(bidding.endsAt);
   told.seller = DescribeTrader(state, lot.seller);
   told.sellerPool = PoolOfStars(told.seller.stars);
   told.countParticipant = static_cast<int>(bidding.bidders.size());
@@ -168,8 +168,7 @@ AUCTION::AuctionAirline AuctionTotals(const State& state, const Airline& airline
     if (!bidding.isOver) totals.sumOfBidding += price;
     if (bidding.endsAt >= state.Now() - SinceMonday(state.Now())) totals.sumOfWeekBidding += price;
   }
-  for (const Bid& bid : state.AllOf<Bid>(airline))
-    totals.countOfBidding += !bid.isRaise && bid.at >= Midnight(state.Now());
+  for (const Bid& bid : state.AllOf<Bid>(airline)) totals.countOfBidding += !bid.isRaise && bid.at >= state.Today();
   for (const Bidding& sale : SalesOf(state, airline)) totals.countAuction += !sale.isOver;
   return totals;
 }
@@ -238,7 +237,7 @@ AUCTION::AuctionListResponse ListAuctions(const Visit& visit, std::vector<Biddin
 AUCTION::AuctionListResponse ListMarket(Visit& visit) {
   const AuctionPool pool = RulesOfOpenMarket(visit).airlinePool;
   std::vector<Bidding> auctions = RunningAuctions(visit.state, visit.Airline().game);
-  if (visit.TextOrEmpty("filterPoolOnly") == "true") {
+  if (visit.IsOn("filterPoolOnly")) {
     std::erase_if(auctions, [&](const Bidding& bidding) {
       return PoolOfStars(DescribeTrader(visit.state, bidding.lot.seller).stars).key != pool.key;
     });

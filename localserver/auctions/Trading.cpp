@@ -10,7 +10,6 @@
 #include "localserver/ground/Dues.h"
 #include "localserver/maintenance/Details.h"
 #include "localserver/rivals/Rivals.h"
-#include "localserver/staff/Staff.h"
 
 namespace Local {
 namespace {
@@ -180,8 +179,6 @@ APIJSON::Auction::AuctionIATAResponse PutUpReply(const State& state, const Airli
   APIJSON::Auction::AuctionIATAResponse reply;
   reply.auction = Describe(state, seller, sale);
   reply.airlineAuctions = AuctionTotals(state, seller);
-  const Workforce workforce(state, seller);
-  reply.iata = {workforce.Idle(), DescribeRetirement(workforce, workforce.IdleOnes())};
   return reply;
 }
 

@@ -20,10 +20,6 @@ constexpr std::array Metals{
 constexpr Color Night = Color::FromRgba(0x0F2236FF);
 constexpr double Dots = 1.5;
 
-Outline CentredIcon(std::string_view icon, double size, Spot middle) {
-  return Outline::Lettering(Outline::Font::Icon, icon, size).Placed({middle.x - size / 2, middle.y - size / 2});
-}
-
 Ink Sheen(double width, double height, const Metal& metal) {
   return {{-width / 2, height / 2},
           {width / 2, -height / 2},

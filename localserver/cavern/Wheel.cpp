@@ -33,7 +33,7 @@ struct WheelOfFortune : Row {
 // As it stands today.
 WheelOfFortune WheelOf(const State& state, const Airline& airline) {
   WheelOfFortune wheel = state.About<WheelOfFortune>(airline);
-  const Time today = Midnight(state.Now());
+  const Time today = state.Today();
   if (wheel.playedAt >= today) return wheel;
   wheel.daysInARow = wheel.playedAt >= today - Day ? wheel.daysInARow + 1 : 0;
   wheel.scores.clear();

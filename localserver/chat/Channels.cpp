@@ -19,7 +19,6 @@ namespace {
 constexpr int BadRequest = 400;
 constexpr int Forbidden = 403;
 constexpr std::size_t LongestContent = 8 << 10;  // bytes
-constexpr std::string_view WallPrefix = "2...";
 constexpr std::int64_t NoEnd = std::numeric_limits<std::int64_t>::max();
 
 // An object of texts, written by hand because its keys are none of ours.
@@ -92,7 +91,7 @@ int AirlineNamed(const State& state, const std::string& name) {
 ChatChannel WallOf(const State& state, int airline, std::string_view alliance) {
   const Alliance* own = FindAllianceOf(state, airline);
   if (!own || WriteNumber(own->id) != alliance) throw Refusal(Refused, "You are not in this alliance", Forbidden);
-  return {.id = std::string(WallPrefix) + WriteNumber(own->id), .row = own->id, .isWall = true};
+  return {.id = WallIdOf(own->id), .row = own->id, .isWall = true};
 }
 
 ChatChannel DirectChannelWith(State& state, int airline, std::string_view userId) {
@@ -129,13 +128,12 @@ ChatChannel ChannelOf(const State& state, const ChatLine& line) {
             .first = direct->first,
             .second = direct->second};
   }
-  return {.id = std::string(WallPrefix) + WriteNumber(line.channel), .row = line.channel, .isWall = true};
+  return {.id = WallIdOf(line.channel), .row = line.channel, .isWall = true};
 }
 
 bool MayWriteOnWall(const State& state, int airline) {
   const Alliance* alliance = FindAllianceOf(state, airline);
-  const auto bans = state.AllOf<WallBan>(OwnerRow(airline));
-  return alliance && std::ranges::none_of(bans, [&](const WallBan& ban) { return ban.alliance == alliance->id; });
+  return alliance && !state.FindOf(OwnerRow(airline), &WallBan::alliance, alliance->id);
 }
 
 // ---------------------------------------------------------------- Messages
@@ -192,7 +190,7 @@ Realtime::ChannelMessage Describe(const State& state, const ChatLine& line) {
   char id[24];
   std::snprintf(id, sizeof id, "%012lld", static_cast<long long>(line.number));
   return {.messageId = id,
-          .createTime = DateTime::FromUnixSeconds(line.sentAt).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'"),
+          .createTime = ChatTime(line.sentAt),
           .channelId = ChannelOf(state, line).id,
           .senderId = line.sender ? ChatIdOf(state, line.sender) : "",
           .username = line.sender ? ChatNameOf(line.sender) : "",
@@ -238,7 +236,7 @@ Realtime::Notification Describe(const State& state, const ChatNotice& notice) {
           .content = notice.content,
           .code = notice.code,
           .senderId = notice.sender ? ChatIdOf(state, notice.sender) : "",
-          .createTime = DateTime::FromUnixSeconds(notice.sentAt).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'")};
+          .createTime = ChatTime(notice.sentAt)};
 }
 
 Realtime::NotificationList ListNotices(const State& state, int airline, const Realtime::ListNotifications& wanted) {

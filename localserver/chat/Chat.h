@@ -13,6 +13,7 @@ namespace Local {
 
 // ---------------------------------------------------------------- Who they are
 
+inline std::string ChatTime(Time time) { return DateTime::FromUnixSeconds(time).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'"); }
 inline std::string ChatNameOf(int airline) { return Format("#{0}", airline); }
 std::string ChatIdOf(const State& state, int airline);  // "pro1001"
 // The airline behind "#1001" or "pro1001"; refuses one that is nobody's.
@@ -45,6 +46,9 @@ struct WallBan : Row {
 
   FIELDS_DECLARED(WallBan)
 };
+
+inline constexpr std::string_view WallPrefix = "2...";  // of a wall's id; that of its alliance follows
+inline std::string WallIdOf(int alliance) { return Format("{0}{1}", WallPrefix, alliance); }
 
 struct ChatChannel {
   std::string id;  // "2...951", "4.pro1001.pro1002."

@@ -23,15 +23,16 @@ constexpr int Unauthenticated = 401;
 int StatusOf(const Refusal& refusal) { return refusal.status == 200 ? 400 : refusal.status; }
 
 Realtime::UserPresence PresenceOf(const State& state, int airline, const std::string& channel) {
-  const bool mayWrite = !channel.starts_with("2.") || MayWriteOnWall(state, airline);
+  const bool mayWrite = !channel.starts_with(WallPrefix) || MayWriteOnWall(state, airline);
   return {ChatIdOf(state, airline), ChatNameOf(airline), mayWrite};
 }
 
 ServerFrame PresenceFrame(const std::string& channel, std::vector<Realtime::UserPresence> joins,
                           std::vector<Realtime::UserPresence> leaves) {
   ServerFrame frame;
-  frame.presence = Realtime::ChannelPresence{channel, "", channel.starts_with("2...") ? channel.substr(4) : "",
-                                             std::move(joins), std::move(leaves)};
+  frame.presence =
+      Realtime::ChannelPresence{channel, "", channel.starts_with(WallPrefix) ? channel.substr(WallPrefix.size()) : "",
+                                std::move(joins), std::move(leaves)};
   return frame;
 }
 
@@ -245,8 +246,8 @@ void ChatServer::Publish(const State& state) {
   for (Peer& peer : _peers) {
     const Alliance* const alliance = FindAllianceOf(state, peer.airline);
     for (const std::string& channel : std::vector(peer.channels)) {
-      if (!channel.starts_with("2.")) continue;
-      if (alliance && channel == Format("2...{0}", alliance->id)) {
+      if (!channel.starts_with(WallPrefix)) continue;
+      if (alliance && channel == WallIdOf(alliance->id)) {
         TellOfRivals(state, peer, channel, alliance->id);
       } else {
         Leave(state, peer, channel);
@@ -288,7 +289,7 @@ void ChatServer::Obey(State& state, std::span<const std::string> words) {
     ban.alliance = alliance->id;
     state.Add(OwnerRow(airline), ban);
     for (Peer& peer : _peers) {
-      if (peer.airline == airline) Leave(state, peer, Format("2...{0}", alliance->id));
+      if (peer.airline == airline) Leave(state, peer, WallIdOf(alliance->id));
     }
   } else if (is("drop", 1) || is("down", 1)) {
     _isDown = words[0] == "down";

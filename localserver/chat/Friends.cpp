@@ -49,10 +49,7 @@ HOOK(BeginningAnew, KeepFriends)
 }  // namespace
 
 const Friendship* FindFriendship(const State& state, int airline, int other) {
-  for (const Friendship& friendship : state.AllOf<Friendship>(OwnerRow(airline))) {
-    if (friendship.other == other) return &friendship;
-  }
-  return nullptr;
+  return state.FindOf(OwnerRow(airline), &Friendship::other, other);
 }
 
 void SetFriendship(State& state, int airline, int other, FriendState is) {
@@ -108,11 +105,10 @@ Realtime::FriendList FriendsOf(const State& state, int airline, int limit) {
   Realtime::FriendList list;
   for (const Friendship& friendship : state.AllOf<Friendship>(OwnerRow(airline))) {
     if (std::ssize(list.friends) >= limit) break;
-    list.friends.push_back(
-        {.userId = ChatIdOf(state, friendship.other),
-         .username = ChatNameOf(friendship.other),
-         .state = friendship.state,
-         .updateTime = DateTime::FromUnixSeconds(friendship.since).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'")});
+    list.friends.push_back({.userId = ChatIdOf(state, friendship.other),
+                            .username = ChatNameOf(friendship.other),
+                            .state = friendship.state,
+                            .updateTime = ChatTime(friendship.since)});
   }
   return list;
 }

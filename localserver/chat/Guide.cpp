@@ -98,7 +98,7 @@ CV_Chat::Profiles GiveProfiles(Visit& visit) {
     } catch (const Refusal&) {
     }
   }
-  if (own && EqualsIgnoringCase(visit.TextOrEmpty("withAlliance"), "true")) {
+  if (own && visit.IsOn("withAlliance")) {
     for (const Membership& member : MembersOf(state, *own)) add(member.id);
   }
   CV_Chat::Profiles reply;

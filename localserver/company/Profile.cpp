@@ -51,21 +51,23 @@ void DescribeNetwork(const State& state, const Airline& airline, AIRLINE::Profil
 void DescribeFleet(const State& state, const Airline& airline, AIRLINE::Fleet& fleet) {
   std::map<int, int> counts;
   for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline)) ++counts[aircraft.model];
-  for (const auto& [id, count] : counts) {
-    const AircraftModel& model = TheWorld().Model(id);
-    fleet.profile.emplace_back(model.n, model.Category(), LiveryPath(model.ds)).aircraft.count = count;
-    fleet.count += count;
-  }
+  for (const auto& [model, count] : counts) AddToFleet(fleet, model, count);
 }
 
 }  // namespace
+
+void AddToFleet(AIRLINE::Fleet& fleet, int modelId, int count) {
+  const AircraftModel& model = TheWorld().Model(modelId);
+  fleet.profile.emplace_back(model.n, model.Category(), LiveryPath(model.ds)).aircraft.count = count;
+  fleet.count += count;
+}
 
 Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& airline) {
   const auto profile = Make<AIRLINE::Profile>();
   profile->id = airline.id;
   profile->name = airline.name;
   profile->pseudo = airline.director;
-  profile->picture = Format("avatar{0}", airline.avatar);
+  profile->picture = AvatarName(airline.avatar);
   profile->stars = profile->maxStars = airline.stars;
   profile->hasCargo = airline.hasCargo;
   profile->rank = profile->maxRank = Rank(state, airline);

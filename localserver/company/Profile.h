@@ -15,6 +15,7 @@ inline constinit Hook<const State&, const Airline&, Money&> Valuing;
 // By valuation, among the rivals and the players of its game.
 int Rank(const State& state, const Airline& airline);
 
+void AddToFleet(APIJSON::AIRLINE::Fleet& fleet, int model, int count);
 Ptr<APIJSON::AIRLINE::Profile> Describe(const State& state, const Airline& airline);
 inline constinit Hook<const State&, const Airline&, APIJSON::AIRLINE::Profile&> DescribingAirline;
 

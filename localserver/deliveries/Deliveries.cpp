@@ -35,8 +35,7 @@ const Delivery& DeliveryKind::Send(State& state, const Airline& airline, Time wa
 }
 
 int CoinsToFinish(const State& state, const Delivery& delivery) {
-  const Time left = std::max<Time>(delivery.finishAt - state.Now(), 0);
-  int coins = static_cast<int>((left + WaitForACoin - 1) / WaitForACoin);
+  int coins = static_cast<int>((state.SecondsUntil(delivery.finishAt) + WaitForACoin - 1) / WaitForACoin);
   PricingDelivery(state, delivery, coins);
   return coins;
 }

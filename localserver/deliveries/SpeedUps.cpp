@@ -19,7 +19,7 @@ struct WatchedAdverts : Row {
 
 WatchedAdverts WatchedToday(const State& state, const Airline& airline) {
   WatchedAdverts watched = state.About<WatchedAdverts>(airline);
-  if (std::exchange(watched.day, Midnight(state.Now())) != Midnight(state.Now())) watched.count = 0;
+  if (std::exchange(watched.day, state.Today()) != state.Today()) watched.count = 0;
   return watched;
 }
 
@@ -62,7 +62,7 @@ APIJSON::BUSINESS::SpeedUpResponse SpeedUpDelivery(Visit& visit) {
 
   APIJSON::BUSINESS::SpeedUpResponse reply;
   reply.speedUp.Make() = SpeedUpOffer(state, visit.Airline());
-  if (shortened.finishAt <= state.Now() && visit.TextOrEmpty("autoValidate") == "true") {
+  if (shortened.finishAt <= state.Now() && visit.IsOn("autoValidate")) {
     Collected collected;
     Collect(state, shortened, collected);
     reply.eventValidated.Make() = WithoutEnvelope(collected);

@@ -86,7 +86,7 @@ FINANCES::CashFlowDay DescribeCashFlow(const Books::Sums& sums) {
 
 FINANCES::CashFlowResult ShowCashFlow(Visit& visit) {
   Books books(visit.state, visit.Airline());
-  const Time today = Midnight(visit.state.GameNow(visit.Airline()));
+  const Time today = visit.state.Today(visit.Airline());
   FINANCES::CashFlowResult reply;
   reply.cashFlow = {DescribeCashFlow(books.Booked(today - Day, today)),
                     DescribeCashFlow(books.Booked(today, today + Day)),

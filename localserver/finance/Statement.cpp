@@ -53,7 +53,7 @@ Rows<Flight> FlightsBehind(const State& state, const Line& line, bool isGroup) {
 FINANCES::StatementPeriode ShowStatement(Visit& visit) {
   const std::string& period = visit.words[0];
   if (period != "today" && period != "yesterday" && period != "all") throw Refusal(Format("{0} is no period", period));
-  const Time today = Midnight(visit.state.GameNow(visit.Airline()));
+  const Time today = visit.state.Today(visit.Airline());
   const Time end = period == "yesterday" ? today : today + Day;
   const Rows<Line> lines = LinesOf(visit.state, visit.Airline(), period == "all" ? 0 : end - Day, end);
 

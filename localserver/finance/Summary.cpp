@@ -38,7 +38,7 @@ FINANCES::Summary WeekInFigures(const State& state, const Airline& airline) {
   const bool hasMaintenance = !summary.maintenanceCosts.empty();
 
   const Books books(state, airline);
-  const Time today = Midnight(state.GameNow(airline));
+  const Time today = state.Today(airline);
   const Time founded = Midnight(state.GameTime(airline, airline.foundedAt));
   for (Time day = today - Day; day >= std::max(today - Week, founded); day -= Day) {
     const auto result = static_cast<double>(Total(books.Booked(day, day + Day), "flight"));
@@ -72,7 +72,7 @@ FINANCES::SummaryTaxes AssessTax(const State& state, const Airline& airline) {
         {.max = max, .percentage = percentage, .min = std::exchange(min, max), .airlineTax = part});
     tax += part;
   }
-  const Time today = Midnight(state.GameNow(airline));
+  const Time today = state.Today(airline);
   const auto research = static_cast<double>(-Total(Books(state, airline).Booked(today - Week, today), "research"));
   taxes.cargoBonus = airline.hasCargo ? std::round(tax * bonusForCargo) : 0;
   taxes.creditTax = std::clamp(std::round(research * creditOnResearch), 0.0, tax - taxes.cargoBonus);

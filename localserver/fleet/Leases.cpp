@@ -12,7 +12,7 @@ namespace Local {
 FIELDS_DEFINED(Lease, Row, rentPerWeek, deposit, isPermanent, endsAt)
 
 int DaysLeft(const State& state, const Lease& lease) {
-  return static_cast<int>((lease.endsAt - Midnight(state.GameNow(state.Get<Airline>(lease.airline)))) / Day);
+  return static_cast<int>((lease.endsAt - state.Today(state.Get<Airline>(lease.airline))) / Day);
 }
 
 namespace {

@@ -45,14 +45,6 @@ bool TakeFreeLivery(State& state, const Airline& airline) {
   return true;
 }
 
-template <class T>
-const T* FindWithLivery(const State& state, const Airline& airline, int livery) {
-  for (const T& row : state.Where(&T::livery, livery)) {
-    if (row.airline == airline.id) return &row;
-  }
-  return nullptr;
-}
-
 }  // namespace
 
 LiveryOrigin OriginOfLivery(int livery) {
@@ -63,11 +55,11 @@ LiveryOrigin OriginOfLivery(int livery) {
 }
 
 const Drawing* FindDrawing(const State& state, const Airline& airline, int livery) {
-  return FindWithLivery<Drawing>(state, airline, livery);
+  return state.FindOf(airline, &Drawing::livery, livery);
 }
 
 const OwnedLivery* FindOwnedLivery(const State& state, const Airline& airline, int livery) {
-  return FindWithLivery<OwnedLivery>(state, airline, livery);
+  return state.FindOf(airline, &OwnedLivery::livery, livery);
 }
 
 bool MayApplyLivery(const State& state, const Airline& airline, int livery) {
@@ -92,6 +84,11 @@ std::vector<int> LiveriesOnOffer(const State& state, const Airline& airline, int
   return liveries;
 }
 
+std::string LiveryName(int livery) {
+  const bool isMakers = OriginOfLivery(livery) == LiveryOrigin::Maker;
+  return isMakers ? TheWorld().Model(ModelOfLivery(livery)).Manufacturer.n : PaintOf(livery).name;
+}
+
 APIJSON::SKINSSHOP::Skin DescribeLivery(const State& state, const Airline& airline, int livery) {
   APIJSON::SKINSSHOP::Skin skin;
   skin.id = livery;
@@ -102,8 +99,7 @@ APIJSON::SKINSSHOP::Skin DescribeLivery(const State& state, const Airline& airli
   skin.canBeApplied = MayApplyLivery(state, airline, livery);
 
   const LiveryOrigin origin = OriginOfLivery(livery);
-  skin.name =
-      origin == LiveryOrigin::Maker ? TheWorld().Model(skin.aircraftListId).Manufacturer.n : PaintOf(livery).name;
+  skin.name = LiveryName(livery);
   if (origin != LiveryOrigin::Maker) skin.pastilles = {static_cast<int>(origin)};
   if (origin == LiveryOrigin::Market) {
     skin.status = "market";

@@ -49,6 +49,7 @@ void BuyLivery(State& state, const Airline& airline, int livery);
 
 // Of one model, the maker's first.
 std::vector<int> LiveriesOnOffer(const State& state, const Airline& airline, int model);
+std::string LiveryName(int livery);  // the maker's for its own
 APIJSON::SKINSSHOP::Skin DescribeLivery(const State& state, const Airline& airline, int livery);
 APIJSON::SKINSSHOP::Vazirudoz FreeLiveries(const State& state, const Airline& airline);
 

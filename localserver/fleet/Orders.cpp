@@ -18,8 +18,6 @@ using OrderedLine = AircraftPurchaseElementPayloadWeb;
 
 constexpr int MostAircraftInAnOrder = 99;
 
-int NarrowId(std::int64_t id) { return std::in_range<int>(id) ? static_cast<int>(id) : 0; }
-
 int CountAircraftOf(const std::vector<OrderedLine>& lines) {
   int count = 0;
   for (const OrderedLine& line : lines) {
@@ -35,9 +33,9 @@ int CountAircraftOf(const std::vector<OrderedLine>& lines) {
 
 // Its livery is paid here.
 Aircraft AircraftOfLine(Visit& visit, const OrderedLine& line, const AircraftModel& model) {
-  Aircraft aircraft = NewAircraftFor(visit, model, NarrowId(line.hubId), line.name.value_or(""));
+  Aircraft aircraft = NewAircraftFor(visit, model, AsId(line.hubId), line.name.value_or(""));
   aircraft.cabin = {.eco = line.seatsEco, .bus = line.seatsBus, .first = line.seatsFirst, .cargo = line.payload};
-  aircraft.livery = NarrowId(line.aircraftSkinId);
+  aircraft.livery = AsId(line.aircraftSkinId);
   if (ModelOfLivery(aircraft.livery) != model.id) throw Refusal(Format("This livery doesn't fit a {0}", model.n));
   BuyLivery(visit.state, visit.Airline(), aircraft.livery);
   return aircraft;
@@ -75,7 +73,7 @@ std::vector<APIJSON::EVENT::Event> PlaceOrder(Visit& visit, const std::vector<Or
   const AIRCRAFTS::Data discounts = DiscountsOfAircraft(visit.state, visit.Airline());
   Money dollars =
       reduced(subTotal, Rules::GetGeneralDiscount(count, static_cast<double>(subTotal), discounts.discountMax));
-  if (EqualsIgnoringCase(visit.TextOrEmpty("purchaseAssistance"), "true")) {
+  if (visit.IsOn("purchaseAssistance")) {
     const Money withoutHelp = reduced(subTotal, discounts.discountAlliance);
     dollars = reduced(withoutHelp, discounts.purchaseAssistanceAllianceMax);
     AskingForAssistance(visit, bought, withoutHelp - dollars);
@@ -103,12 +101,10 @@ ANSWER("POST /aircraft/buymultiple", BuySeveralModels)
 
 AIRCRAFTS::BoughtAircraft BuyOneModel(Visit& visit) {
   const AircraftModel& model = TheWorld().Model(visit.Number("aircraftId"));
-  const int livery = visit.TextOrEmpty("aircraftSkinId").empty() ? model.ds : visit.Number("aircraftSkinId");
+  const int livery = visit.NumberOr("aircraftSkinId", model.ds);
   AIRCRAFTS::BoughtAircraft reply;
-  // In the tutorial a player buys only one. He asks again when the reply was lost.
-  const Rows<Delivery> ordered = visit.state.AllOf<Delivery>(visit.Airline());
-  if (visit.Airline().isInTutorial && !ordered.empty()) {
-    reply.events = {Describe(visit.state, ordered[0])};
+  if (const Delivery* first = BoughtInTutorial<Delivery>(visit)) {
+    reply.events = {Describe(visit.state, *first)};
     return reply;
   }
   reply.events = PlaceOrder(visit, {{model.id, visit.Number("hubId"), visit.Number("quantity"),

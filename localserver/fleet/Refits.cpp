@@ -8,8 +8,7 @@
 namespace Local {
 
 bool BelongsToSubsidiary(const State& state, const Aircraft& aircraft) {
-  const HubStatus status = state.Get<Hub>(aircraft.hub).status;
-  return status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen;
+  return state.Get<Hub>(aircraft.hub).IsFrozen();
 }
 
 const Aircraft& AircraftToChange(const Visit& visit, int id) {

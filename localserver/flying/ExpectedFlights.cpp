@@ -15,7 +15,7 @@ std::vector<Flight> ExpectedFlights(const State& state, const Route& route) {
   for (const PlannedFlight& planned : week) {
     Classes& day = left[planned.takeOff / Day];
     Flight& flight = flights.emplace_back(Reckon(state.Get<Aircraft>(planned.aircraft), route, day));
-    for (const auto travelClass : TravelClasses) day.*travelClass -= flight.carried.*travelClass;
+    day -= flight.carried;
     flight.takeOff = soon + (planned.takeOff - SinceMonday(soon) + Week) % Week;
   }
   return flights;

@@ -38,7 +38,7 @@ void FillWeek(State& state, const Aircraft& aircraft, const Route& route, Time f
     Classes& day = left[takeOff / Day];
     if (!WouldFill(offered, day)) continue;
     Plan(state, aircraft, route, takeOff);
-    for (const auto travelClass : TravelClasses) day.*travelClass -= offered.*travelClass;
+    day -= offered;
   }
 }
 

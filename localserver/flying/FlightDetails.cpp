@@ -98,7 +98,7 @@ std::vector<Flight> FlightsOfRouteOn(const State& state, const Route& route, Tim
       flight.airline = route.airline;
       flight.takeOff = takeOff;
     }
-    for (const auto travelClass : TravelClasses) left.*travelClass -= flight.carried.*travelClass;
+    left -= flight.carried;
   }
   return flights;
 }

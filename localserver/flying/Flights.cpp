@@ -49,12 +49,12 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
   DayOfRoute day = state.About<DayOfRoute>(route);
   if (std::exchange(day.midnight, Midnight(date)) != Midnight(date)) day.carried = {};
   Classes left = RouteDemand(state, route);
-  for (const auto travelClass : TravelClasses) left.*travelClass -= day.carried.*travelClass;
+  left -= day.carried;
   Flight reckoned = Reckon(aircraft, route, left);
   reckoned.planned = planned.id;
   reckoned.takeOff = date;
   const Flight& flight = state.Add(airline, reckoned);
-  for (const auto travelClass : TravelClasses) day.carried.*travelClass += flight.carried.*travelClass;
+  day.carried += flight.carried;
   state.Put(day);
 
   const Booking booking{.label = route.Name(), .subject = route.id, .flight = flight.id, .date = date};

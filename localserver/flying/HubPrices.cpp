@@ -21,8 +21,7 @@ int WeekdayAskedFor(const Visit& visit) { return visit.Number("dayOfWeek", {.min
 
 Rows<Route> RoutesAskedFor(const Visit& visit) {
   Rows<Route> routes;
-  if (visit.TextOrEmpty("lineIds[]").empty()) return routes;
-  for (const int id : visit.Numbers("lineIds[]")) routes.emplace_back(visit.Own<Route>(id));
+  for (const int id : visit.NumbersOrNone("lineIds[]")) routes.emplace_back(visit.Own<Route>(id));
   return routes;
 }
 

@@ -137,9 +137,7 @@ Engine::WebReply AddFlights(Visit& visit) {
     return Accept(visit, Engine::TypeOf<PLANNING::PlanningAdd>(), reply);
   }
   PLANNING::PlanningAddAuto reply;
-  if (!visit.TextOrEmpty("takeOffTime[]").empty()) {
-    for (const int takeOff : visit.Numbers("takeOffTime[]")) reply.planning.push_back(plan(takeOff));
-  }
+  for (const int takeOff : visit.NumbersOrNone("takeOffTime[]")) reply.planning.push_back(plan(takeOff));
   return Accept(visit, Engine::TypeOf<PLANNING::PlanningAddAuto>(), reply);
 }
 ANSWER("POST /planning/add/*", AddFlights)

@@ -99,13 +99,12 @@ Radar::FlightRadarResponse ShowRadar(Visit& visit) {
   if ((!showsNormal && !showsFrozen && hubOption != "none") || (!showsAircraft && aircraftOption != "noAircraft")) {
     throw Refusal("The radar has no such option");
   }
-  const std::vector<int> asked = visit.TextOrEmpty("hubIds[]").empty() ? std::vector<int>() : visit.Numbers("hubIds[]");
+  const std::vector<int> asked = visit.NumbersOrNone("hubIds[]");
   const Time now = state.GameNow(visit.Airline());
 
   Radar::FlightRadarResponse reply;
   for (const Hub& hub : state.AllOf<Hub>(visit.Airline())) {
-    const bool isFrozen = hub.status == HubStatus::Frozen || hub.status == HubStatus::BeingUnfrozen;
-    if (!(isFrozen ? showsFrozen : showsNormal)) continue;
+    if (!(hub.IsFrozen() ? showsFrozen : showsNormal)) continue;
     if (!asked.empty() && std::ranges::find(asked, hub.id) == asked.end()) continue;
     for (const Route& route : state.Where(&Route::hub, hub.id)) {
       Radar::Flights& line = reply.flightRadarLineList.emplace_back();

@@ -134,8 +134,7 @@ Classes Offered(const Aircraft& aircraft) {
 WeekOfClasses SeatsOffered(const State& state, const Route& route) {
   WeekOfClasses days{};
   for (const PlannedFlight& flight : state.Where(&PlannedFlight::route, route.id)) {
-    const Classes seats = Offered(state.Get<Aircraft>(flight.aircraft));
-    for (const auto travelClass : TravelClasses) days[flight.takeOff / Day].*travelClass += seats.*travelClass;
+    days[flight.takeOff / Day] += Offered(state.Get<Aircraft>(flight.aircraft));
   }
   return days;
 }

@@ -89,10 +89,7 @@ struct OpenFunnel : Row {
 };
 
 const OpenFunnel* FindOpen(const State& state, const Airline& airline, int lesson) {
-  for (const OpenFunnel& open : state.AllOf<OpenFunnel>(airline)) {
-    if (open.lesson == lesson) return &open;
-  }
-  return nullptr;
+  return state.FindOf(airline, &OpenFunnel::lesson, lesson);
 }
 
 const Funnel::Step* NextToValidate(const OpenFunnel& open) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,6 +14,10 @@
 namespace Local {
 
 using Money = std::int64_t;
+// Where a reply has no more room for it.
+inline int PriceInAnInt(Money amount) {
+  return static_cast<int>(std::clamp<Money>(amount, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
 
 // A constant beside the code that books it: inline const Category Fuel{"flight.fuel", "flight", "Fuel"};
 struct Category {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -47,6 +48,11 @@ class State : public Store {
   // While something that fell due is settled, this is its date.
   Time Now() const { return _now; }
   Time GameNow(const Party& party) const { return GameTime(party, _now); }
+  // The midnight before.
+  Time Today() const { return Midnight(_now); }
+  Time Today(const Party& party) const { return Midnight(GameNow(party)); }
+  // 0 once that real time has come.
+  int SecondsUntil(Time real) const { return static_cast<int>(std::max<Time>(real - _now, 0)); }
   Time GameTime(const Party& party, Time real) const;
   Time RealTime(const Party& party, Time inGame) const;  // the first second at which it has come
   void SetNow(Time now) { _now = now; }

@@ -67,6 +67,14 @@ class Store {
   Rows<T> Where(int T::*field, int value) const {
     return As<T>(RowsBetween(Number<T>, KeyOf(field), value, std::int64_t{value} + 1));
   }
+  // The first of the owner's with that value; null when he has none.
+  template <class T>
+  const T* FindOf(const Row& owner, int T::*field, int value) const {
+    for (const T& row : Where(field, value)) {
+      if (row.airline == owner.id) return &row;
+    }
+    return nullptr;
+  }
   // In the order of that field; `end` is not included.
   template <class T>
   Rows<T> Between(std::int64_t T::*field, std::int64_t first, std::int64_t end) const {

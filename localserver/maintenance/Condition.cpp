@@ -200,7 +200,7 @@ MAINTENANCE::MaintenanceAircraftsResult QuoteChecks(Visit& visit) {
   State& state = visit.state;
   const double wearMin = DecimalOf(visit, "wearMin");
   const double markMin = DecimalOf(visit, "markMin");
-  const std::vector<int> hubs = visit.TextOrEmpty("hubIds[]").empty() ? std::vector<int>() : visit.Numbers("hubIds[]");
+  const std::vector<int> hubs = visit.NumbersOrNone("hubIds[]");
   for (const int hub : hubs) visit.Own<Hub>(hub);
 
   CheckQuote quote{{visit.caller, visit.caller}};
@@ -344,7 +344,7 @@ std::array<SpentOnADay, 7> SpentOnMaintenance(const State& state, const Airline&
 
 void SummarizeMaintenance(const State& state, const Airline& airline, APIJSON::FINANCES::Summary& summary) {
   const Time founded = Midnight(state.GameTime(airline, airline.foundedAt));
-  Time day = Midnight(state.GameNow(airline));
+  Time day = state.Today(airline);
   for (const auto& [checks, incidents] : SpentOnMaintenance(state, airline, day)) {
     day -= Day;
     if (day >= founded) summary.maintenanceCosts.push_back({Date(day), static_cast<double>(checks + incidents)});
@@ -354,7 +354,7 @@ HOOK(Summarizing, SummarizeMaintenance)
 
 // As on an average day of last week. Checks that the player orders himself can't be foreseen.
 void ExpectMaintenance(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
-  const Time today = Midnight(state.GameNow(airline));
+  const Time today = state.Today(airline);
   SpentOnADay week;
   for (const auto& [checks, incidents] : SpentOnMaintenance(state, airline, today)) {
     week.checks += checks;

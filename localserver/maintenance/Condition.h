@@ -13,11 +13,6 @@ inline constexpr int OldestMark = 5;
 
 inline const Category Checks{"maintenance.check", "buy_aircraft", "Checks"};
 
-// Where a reply has no more room for it.
-inline int PriceInAnInt(Money amount) {
-  return static_cast<int>(std::clamp<Money>(amount, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
 // To one decimal. It grows with the time since the aircraft was built, or had its last check D.
 double MarkOf(const State& state, const Aircraft& aircraft);
 std::string MarkText(double mark);                                      // "3.4/5"

@@ -48,9 +48,7 @@ AIRCRAFTS::AircraftProfile ProfileOf(const State& state, const Aircraft& aircraf
   told.seats = {cabin.eco + cabin.bus + cabin.first, cabin.eco, cabin.bus, cabin.first, cabin.bus};
   told.payload = cabin.cargo;
   if (const Hub* hub = state.Find<Hub>(aircraft.hub)) {
-    const Place& place = hub->Place();
-    told.hub = {hub->id, Format("{0} - {1}", place.airport->i, place.airport->ct), FlagPath(place.country),
-                hub->airport};
+    told.hub = {hub->id, hub->Place().Title(), FlagPath(hub->Place().country), hub->airport};
   }
 
   told.price = static_cast<double>(aircraft.price > 0 ? aircraft.price : ModelPrice(aircraft.Model()));
@@ -181,7 +179,7 @@ APIJSON::DUV_AIRCRAFT::AircraftsListResult ListPageOfFleet(Visit& visit) {
   const std::string ownership = visit.TextOrEmpty("purchaseType");
   const std::string type = visit.TextOrEmpty("aircraftType");
   const std::string name = visit.TextOrEmpty("aircraftName");
-  const bool withFrozenHubs = ToLower(visit.TextOrEmpty("withFrozenHubs")) == "true";
+  const bool withFrozenHubs = visit.IsOn("withFrozenHubs");
   std::erase_if(fleet, [&](const Aircraft& aircraft) {
     if (!ownership.empty() && (ownership == "leased") != (state.Find<Lease>(aircraft.id) != nullptr)) return true;
     if (!IsOfType(aircraft, type) || (!withFrozenHubs && BelongsToSubsidiary(state, aircraft))) return true;

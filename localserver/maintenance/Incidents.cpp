@@ -100,8 +100,7 @@ HOOK(DescribingFlight, AddIncidentToFlight)
 // The latest first.
 MAINTENANCE::IncidentHistoryResult ListIncidents(Visit& visit) {
   constexpr int incidentsAPage = 10;
-  const auto filter = [&](std::string_view name) { return visit.TextOrEmpty(name).empty() ? 0 : visit.Number(name); };
-  const int route = filter("lineId"), aircraft = filter("aircraftId");
+  const int route = visit.NumberOr("lineId", 0), aircraft = visit.NumberOr("aircraftId", 0);
   const std::string day = visit.TextOrEmpty("day");
   Rows<Incident> incidents = visit.state.AllOf<Incident>(visit.Airline());
   std::erase_if(incidents, [&](const Incident& one) {
@@ -119,7 +118,7 @@ ANSWER("GET /maintenance/incidents/*", ListIncidents)
 
 // Today is the last day. The average is of the week up to each day, and today has none yet.
 void TellIncidentsByDay(const State& state, const Airline& airline, MAINTENANCE::MaintenanceBook& book) {
-  const Time firstDay = Midnight(state.GameNow(airline)) - (DaysOfIncidents - 1) * Day;
+  const Time firstDay = state.Today(airline) - (DaysOfIncidents - 1) * Day;
   std::vector<int>& counts = book.incidentsLast30Days;
   counts.resize(DaysOfIncidents);
   std::vector<Money> costs(DaysOfIncidents);
@@ -171,8 +170,7 @@ MAINTENANCE::MaintenanceAircraftHubs ListHubsForChecks(Visit& visit) {
   for (const Hub& hub : state.AllOf<Hub>(visit.Airline())) {
     const Rows<Aircraft> fleet = state.Where(&Aircraft::hub, hub.id);
     if (fleet.empty() || BelongsToSubsidiary(state, fleet.front())) continue;
-    const auto& airport = *hub.Place().airport;
-    MAINTENANCE::HubInfo told{hub.id, Format("{0} - {1}", airport.i, airport.ct), static_cast<int>(fleet.size())};
+    MAINTENANCE::HubInfo told{hub.id, hub.Place().Title(), static_cast<int>(fleet.size())};
     for (const Aircraft& aircraft : fleet) {
       told.avgwear += static_cast<float>(aircraft.wear / told.aircraftcount);
       told.avgmark += static_cast<float>(MarkOf(state, aircraft) / told.aircraftcount);

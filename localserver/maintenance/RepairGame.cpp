@@ -56,17 +56,9 @@ Rows<Aircraft> WornAircraft(const State& state, const Airline& airline) {
 
 template <class Data>
 Data DecipheredGameData(const Visit& visit) {
-  Data data;
-  const std::string enciphered = visit.Text("data");
-  try {
-    const auto [cipher, vector] = OpenSSLEncryptionWebAPIUtils::GetCipherAndIvFromFullHashWeb(enciphered);
-    data = Engine::FromJson<Data>(
-        OpenSSLEncryptionUtils::DecryptString(cipher, ConnectionSettings().prodServerKey, vector));
-  } catch (const std::exception&) {
-    data = {};
-  }
-  if (data.airlineId != visit.caller) throw Refusal("This game can't be read");
-  return data;
+  const auto data = Engine::TryFromJson<Data>(Decipher(visit.Text("data")));
+  if (!data || data->airlineId != visit.caller) throw Refusal("This game can't be read");
+  return *data;
 }
 
 VIZ::VizRulesResult TellRulesOfTheGame(Visit& visit) {

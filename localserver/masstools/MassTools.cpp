@@ -13,12 +13,6 @@ namespace {
 
 namespace MassTools = APIJSON::MassTools;
 
-const Hub& HubToTidy(const Visit& visit, int id) {
-  const Hub& hub = visit.Own<Hub>(id);
-  if (hub.status != HubStatus::Normal) throw Refusal(Format("{0} is a subsidiary", hub.Place().airport->i));
-  return hub;
-}
-
 // ---------------------------------------------------------------- What the hub has
 
 // Clients filter by the code of an airport's territory, which is its region where it has one.
@@ -37,10 +31,8 @@ MassTools::HubInfos DestinationForTools(const State& state, const Hub& hub) {
   const Earnings earnings = EarningsOf(state, hub);
   told.ca = PriceInAnInt(earnings.turnover);
   told.benefits = PriceInAnInt(earnings.result);
-  for (const Route& route : state.Where(&Route::hub, hub.id)) {
-    told.totalDistance += route.distance;
-    ++told.totalLines;
-  }
+  told.totalDistance = LengthOfRoutes(state, hub);
+  told.totalLines = static_cast<int>(state.Where(&Route::hub, hub.id).size());
   told.totalAircraft = static_cast<int>(state.Where(&Aircraft::hub, hub.id).size());
   return told;
 }
@@ -95,7 +87,7 @@ bool HasFlights(const State& state, const Route& route) {
 
 MassTools::MassToolResponse TellMassTools(Visit& visit) {
   const State& state = visit.state;
-  const Hub& hub = HubToTidy(visit, visit.Number(0));
+  const Hub& hub = OwnNormalHub(visit, visit.Number(0));
   const Time now = state.GameNow(visit.Airline());
   MassTools::MassToolResponse reply;
   MassTools::HubContent& content = reply.hub;
@@ -133,7 +125,7 @@ class Tidying {
   Tidying(Visit& visit, std::int64_t hubId)
       : _visit(visit),
         _state(visit.state),
-        _hub(HubToTidy(visit, AsId(hubId))),
+        _hub(OwnNormalHub(visit, AsId(hubId))),
         _now(_state.GameNow(visit.Airline())),
         _postsBefore(PostsOf(_state, _hub)) {}
 
@@ -177,7 +169,7 @@ class Tidying {
 
   void Move(const MassTools::MoveAircraft& order) {
     const Aircraft& aircraft = Inactive(order.aircraftId);
-    const Hub& receiver = HubToTidy(_visit, AsId(order.hubId));
+    const Hub& receiver = OwnNormalHub(_visit, AsId(order.hubId));
     if (receiver.id == _hub.id || receiver.Place().airport->cat < aircraft.Model().Category()) {
       throw Refusal(Format("{0} can't move to {1}", aircraft.name, receiver.Place().airport->i));
     }
@@ -200,8 +192,6 @@ class Tidying {
   }
 
  private:
-  static int AsId(std::int64_t id) { return std::in_range<int>(id) ? static_cast<int>(id) : 0; }
-
   template <class T>
   const T& OfHub(std::int64_t id) const {
     const T& thing = _visit.Own<T>(AsId(id));

@@ -13,10 +13,17 @@ namespace HUBS = APIJSON::HUBS;
 FIELDS_DEFINED(Hub, Row, airport, boughtAt, price, isFavorite, status)
 
 const Hub* HubAt(const State& state, const Airline& airline, const Place& place) {
-  for (const Hub& hub : state.Where(&Hub::airport, place.airport->id)) {
-    if (hub.airline == airline.id) return &hub;
-  }
-  return nullptr;
+  return state.FindOf(airline, &Hub::airport, place.airport->id);
+}
+
+void RefuseSubsidiary(const Hub& hub) {
+  if (hub.status != HubStatus::Normal) throw Refusal(Format("{0} is a subsidiary", hub.Place().airport->i));
+}
+
+const Hub& OwnNormalHub(const Visit& visit, int id) {
+  const Hub& hub = visit.Own<Hub>(id);
+  RefuseSubsidiary(hub);
+  return hub;
 }
 
 Rows<Hub> HubsOfRecipe(const State& state, const Airline& airline, std::string_view iata) {
@@ -110,14 +117,8 @@ HUBS::HubToBuyHub Offer(const Visit& visit, const Audits& audits, const Place& p
   return offer;
 }
 
-// In the tutorial a player buys only one.
-const Hub* FirstHub(const Visit& visit) {
-  const Rows<Hub> hubs = visit.state.AllOf<Hub>(visit.Airline());
-  return visit.Airline().isInTutorial && !hubs.empty() ? &hubs[0].get() : nullptr;
-}
-
 HUBS::HubToBuy OfferHubs(Visit& visit) {
-  if (FirstHub(visit)) throw Refusal(FirstHubOwned, "You have a hub already");
+  if (BoughtInTutorial<Hub>(visit)) throw Refusal(FirstHubOwned, "You have a hub already");
   const Audits audits = visit.state.About<Audits>(visit.Airline());
   const std::string& territory = visit.words[0];
   HUBS::HubToBuy reply;
@@ -137,7 +138,7 @@ ANSWER("GET /hubtobuy/*", OfferHubs)
 
 HUBS::HubBuy BuyHub(Visit& visit) {
   HUBS::HubBuy reply;
-  if (const Hub* first = FirstHub(visit)) {  // he asks again, for the reply was lost
+  if (const Hub* first = BoughtInTutorial<Hub>(visit)) {
     reply.hub = Describe(visit.state, *first);
     return reply;
   }

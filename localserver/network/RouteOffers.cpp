@@ -71,9 +71,7 @@ APIJSON::LINE::OpenHubLine OfferRoutes(Visit& visit) {
 ANSWER("GET /line/open/*/*", OfferRoutes)
 
 const Route& OpenPaidRoute(const Visit& visit) {
-  // In the tutorial a player opens only one. He asks again when the reply was lost.
-  const Rows<Route> routes = visit.state.AllOf<Route>(visit.Airline());
-  if (visit.Airline().isInTutorial && !routes.empty()) return routes[0];
+  if (const Route* first = BoughtInTutorial<Route>(visit)) return *first;
   Route wanted = RouteFrom(HubThatMayGrow(visit, visit.Number("hubId")), TheWorld().At(visit.Text("iata")));
   wanted.price = PriceOfOpening(visit, wanted).final;
   const Route& route = OpenRoute(visit.state, wanted);

@@ -43,12 +43,15 @@ void CloseRoute(State& state, const Route& route) {
   state.Remove(route);
 }
 
+int LengthOfRoutes(const State& state, const Hub& hub) {
+  int length = 0;
+  for (const Route& route : state.Where(&Route::hub, hub.id)) length += route.distance;
+  return length;
+}
+
 int NetworkLength(const State& state, const Airline& airline) {
   int total = 0;
-  for (const Hub& hub : state.AllOf<Hub>(airline)) {
-    if (hub.status == HubStatus::Frozen || hub.status == HubStatus::BeingUnfrozen) continue;
-    for (const Route& route : state.Where(&Route::hub, hub.id)) total += route.distance;
-  }
+  for (const Hub& hub : state.AllOf<Hub>(airline)) total += hub.IsFrozen() ? 0 : LengthOfRoutes(state, hub);
   return total;
 }
 
@@ -97,7 +100,7 @@ ALL_ROUTES::AllRoutesResult ListRoutes(Visit& visit) {
 ANSWER("GET /duv/route", ListRoutes)
 
 void AddLengthToHub(const State& state, const Hub& hub, APIJSON::DUV_HUBS::Hub& described) {
-  for (const Route& route : state.Where(&Route::hub, hub.id)) described.dist += route.distance;
+  described.dist = LengthOfRoutes(state, hub);
 }
 HOOK(DescribingHub, AddLengthToHub)
 

@@ -11,6 +11,13 @@ namespace Local {
 using APIJSON::AUDIT::Classes;
 inline constexpr int Classes::*TravelClasses[] = {&Classes::eco, &Classes::bus, &Classes::first, &Classes::cargo};
 
+inline void operator+=(Classes& sum, const Classes& more) {
+  for (const auto travelClass : TravelClasses) sum.*travelClass += more.*travelClass;
+}
+inline void operator-=(Classes& rest, const Classes& taken) {
+  for (const auto travelClass : TravelClasses) rest.*travelClass -= taken.*travelClass;
+}
+
 struct Route : Row {
   int hub = 0;
   int from = 0;  // airports
@@ -43,7 +50,8 @@ Classes AuditPrices(int distance);
 Classes RouteDemand(const State& state, const Route& route);
 inline constinit Hook<const State&, const Route&, Classes&> AdjustingDemand;
 
-int NetworkLength(const State& state, const Airline& airline);  // km, without its subsidiaries
+int LengthOfRoutes(const State& state, const Hub& hub);         // km
+int NetworkLength(const State& state, const Airline& airline);  // without its subsidiaries
 inline constexpr int LongestNetwork = 2'000'000;
 
 }  // namespace Local

@@ -11,10 +11,6 @@ constexpr Money PercentGivenBack = 50;
 const Category RouteSales{"line.sale", "network", "Sale of routes"};
 const Category HubSales{"hub.sale", "network", "Sale of hubs"};
 
-void CheckMaySellAt(const Hub& hub) {
-  if (hub.status != HubStatus::Normal) throw Refusal(Format("{0} is a subsidiary", hub.Place().airport->i));
-}
-
 APIJSON::LINE::LineClose CloseLine(Visit& visit) {
   SellRoute(visit.state, visit.Own<Route>(visit.Number("lineId")));
   APIJSON::LINE::LineClose reply;
@@ -41,14 +37,14 @@ Money SalePrice(const State& state, const Hub& hub) {
 }
 
 void SellRoute(State& state, const Route& route) {
-  CheckMaySellAt(state.Get<Hub>(route.hub));
+  RefuseSubsidiary(state.Get<Hub>(route.hub));
   Book(state, state.Get<Airline>(route.airline), RouteSales, SalePrice(route),
        {.label = route.Name(), .subject = route.id});
   CloseRoute(state, route);
 }
 
 void SellHub(State& state, const Hub& hub, const Hub& receiver) {
-  CheckMaySellAt(hub);
+  RefuseSubsidiary(hub);
   if (receiver.id == hub.id) throw Refusal("Another hub must receive the aircraft");
   Book(state, state.Get<Airline>(hub.airline), HubSales, SalePrice(state, hub),
        {.label = hub.Place().airport->i, .subject = hub.id});

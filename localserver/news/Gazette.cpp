@@ -66,10 +66,8 @@ const ReactionTerms& TermsOf(const GazetteAnswer& answer) {
 }
 
 int ReactionTo(const State& state, const Airline& airline, const Issue& issue) {
-  for (const GazetteAnswer& answer : state.AllOf<GazetteAnswer>(airline)) {
-    if (answer.issue == issue.number) return answer.reaction;
-  }
-  return 0;
+  const auto* answer = state.FindOf(airline, &GazetteAnswer::issue, issue.number);
+  return answer ? answer->reaction : 0;
 }
 
 // ---------------------------------------------------------------- In words

@@ -94,7 +94,7 @@ std::string DrawNews(const NewsItem& item, const std::string& locale) {
   for (const double halo : {420, 560, 700}) {
     canvas.Fill(Outline::Ellipse({-440, 0}, halo, halo), Color::White().WithAlpha(0.06f));
   }
-  canvas.Fill(Outline::Lettering(Outline::Font::Icon, item.icon, 280).Placed({-580, -140}), Color::White());
+  canvas.Fill(CentredIcon(item.icon, 280, {-440, 0}), Color::White());
 
   const std::vector<std::string> lines = Wrapped(Translate(item.message, locale).value_or(item.message), 22);
   constexpr double leading = 92;

@@ -58,20 +58,12 @@ ANSWER("GET /ranking/*", ShowRanking)
 
 // ---------------------------------------------------------------- Profiles
 
-void DescribeFleet(const Rival& rival, AIRLINE::Fleet& fleet) {
-  for (const Rival::Fleet& owned : rival.fleet) {
-    const AircraftModel& model = TheWorld().Model(owned.model);
-    fleet.profile.emplace_back(model.n, model.Category(), LiveryPath(model.ds)).aircraft.count = owned.count;
-    fleet.count += owned.count;
-  }
-}
-
 Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& viewer, const Rival& rival) {
   const auto profile = Make<AIRLINE::Profile>();
   profile->id = rival.id;
   profile->name = rival.name;
   profile->pseudo = rival.director;
-  profile->picture = Format("avatar{0}", rival.avatar);
+  profile->picture = AvatarName(rival.avatar);
   profile->stars = profile->maxStars = rival.stars;
   profile->valorization = rival.Valuation(state, viewer);
   profile->money = profile->valorization / 10;
@@ -92,24 +84,22 @@ Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& viewer, const 
   }
   profile->network.hub.count = static_cast<int>(rival.hubs.size());
   profile->network.line.count = static_cast<int>(rival.routes.size());
-  DescribeFleet(rival, profile->fleet);
+  for (const Rival::Fleet& owned : rival.fleet) AddToFleet(profile->fleet, owned.model, owned.count);
   return profile;
 }
 
 // One a day for each airline.
 struct Report : Row {
   int reported = 0;
-  int day = 0;  // real
+  Time day = 0;  // its real midnight
 
   FIELDS(Report, Row, reported, day)
 };
-int Today(const State& state) { return static_cast<int>(state.Now() / Day); }
-
 AIRLINE::Reporting ReportingOf(const State& state, const Airline& viewer, int airline) {
   AIRLINE::Reporting told;
   told.reportsLeft = ReportsADay;
   for (const Report& report : state.AllOf<Report>(viewer)) {
-    if (report.day == Today(state)) --told.reportsLeft;
+    if (report.day == state.Today()) --told.reportsLeft;
     told.alreadyReported = told.alreadyReported || report.reported == airline;
   }
   told.options = {
@@ -142,7 +132,7 @@ AIRLINE::ReportResponse TakeReport(Visit& visit) {
   }
   const AIRLINE::Reporting reporting = ReportingOf(visit.state, visit.Airline(), airline);
   if (reporting.alreadyReported || reporting.reportsLeft < 1) throw Refusal("You can't report this airline now");
-  visit.state.Add(visit.Airline(), Report{{}, airline, Today(visit.state)});
+  visit.state.Add(visit.Airline(), Report{{}, airline, visit.state.Today()});
   AIRLINE::ReportResponse reply;
   reply.reportsLeft = reporting.reportsLeft - 1;
   return reply;

@@ -143,7 +143,7 @@ void PayResearchBudget(State& state, const Airline& airline, Time) {
 HOOK(DayBegins, PayResearchBudget)
 
 void ExpectResearchBudget(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
-  orders.push_back({&ResearchBudgets, -ResearchBudget(state, airline), Midnight(state.GameNow(airline)) + Day});
+  orders.push_back({&ResearchBudgets, -ResearchBudget(state, airline), state.Today(airline) + Day});
 }
 HOOK(ListingStandingOrders, ExpectResearchBudget)
 

@@ -70,10 +70,8 @@ struct ServiceChoice : Row {
 };
 
 ServiceChoice ChoiceOf(const State& state, const Airline& airline, const AirlineService& service) {
-  for (const ServiceChoice& choice : state.AllOf<ServiceChoice>(airline)) {
-    if (choice.service == service.id) return choice;
-  }
-  return {{}, service.id, service.Neutral().id, 0};
+  const auto* choice = state.FindOf(airline, &ServiceChoice::service, service.id);
+  return choice ? *choice : ServiceChoice{{}, service.id, service.Neutral().id, 0};
 }
 
 void Choose(State& state, const Airline& airline, const AirlineService& service, int bonus, Time lockedUntil) {
@@ -145,7 +143,7 @@ ANSWER("GET /services", ShowServices)
 TREE::Service DescribeService(const Visit& visit, const AirlineService& service) {
   constexpr int huesOfLevels[] = {150, 210, 35};
   const ServiceChoice choice = ChoiceOf(visit.state, visit.Airline(), service);
-  const Time left = std::max<Time>(choice.lockedUntil - visit.state.Now(), 0);
+  const int left = visit.state.SecondsUntil(choice.lockedUntil);
   TREE::Service told{service.id, left > 0, static_cast<float>(left), service.label, choice.bonus, {}};
   for (const ServiceBonus& bonus : service.bonuses) {
     TREE::Bonus& entry = told.bonusList.emplace_back(

@@ -6,6 +6,7 @@
 #include "game/world/records/BadgeNotifications.h"
 #include "game/world/records/OldShop.h"
 #include "localserver/Answers.h"
+#include "localserver/fleet/LiveryShop.h"
 #include "localserver/shop/TestGroups.h"
 #include "localserver/world/Tables.h"
 #include "localserver/world/World.h"
@@ -190,7 +191,7 @@ std::string PictureOf(const ShopOffer& offer) {
 
 // ---------------------------------------------------------------- Who may buy what
 
-Time EndOf(const State& state, const ShopOffer& offer) { return Midnight(state.Now()) + offer.untilHour * Hour; }
+Time EndOf(const State& state, const ShopOffer& offer) { return state.Today() + offer.untilHour * Hour; }
 
 bool IsForSale(const State& state, const Airline& airline, const ShopOffer& offer) {
   constexpr Time newAirline = 7 * Day;
@@ -206,7 +207,7 @@ std::optional<int> LeftToBuy(const State& state, const Airline& airline, const S
   if (offer.limit == 0) return std::nullopt;
   int bought = 0;
   for (const ShopPurchase& purchase : state.AllOf<ShopPurchase>(airline)) {
-    if (purchase.offer == offer.id && purchase.at >= Midnight(state.Now())) ++bought;
+    if (purchase.offer == offer.id && purchase.at >= state.Today()) ++bought;
   }
   return std::max(offer.limit - bought, 0);
 }
@@ -233,10 +234,9 @@ SHOP::ContentRaw Describe(const ShopContent& content, int order) {
   if (content.IsAircraft()) {
     const int model = raw.aircraftModelId = ModelOfLivery(content.livery);
     raw.aircraftWheelsPath = WheelsPath(model);
-    const bool isMakers = SchemeOfLivery(content.livery) == 0;
     raw.skin = SHOP::SkinRaw{content.livery,
-                             isMakers ? TheWorld().Model(model).Manufacturer.n : PaintOf(content.livery).name,
-                             isMakers ? 0 : 1,
+                             LiveryName(content.livery),
+                             SchemeOfLivery(content.livery) == 0 ? 0 : 1,
                              {LiveryPath(content.livery, PictureSize::Medium), LiveryPath(content.livery)}};
   }
   return raw;

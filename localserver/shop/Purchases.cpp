@@ -36,11 +36,7 @@ std::optional<CurrencyType> CurrencyOf(std::string_view name) {
 
 // The one that the player chose, else the first that can take an aircraft.
 const Hub& HubFor(Visit& visit) {
-  if (!visit.TextOrEmpty("hubId").empty()) {
-    const Hub& chosen = visit.Own<Hub>(visit.Number("hubId"));
-    if (chosen.status != HubStatus::Normal) throw Refusal(Format("{0} is a subsidiary", chosen.Place().airport->i));
-    return chosen;
-  }
+  if (!visit.TextOrEmpty("hubId").empty()) return OwnNormalHub(visit, visit.Number("hubId"));
   for (const Hub& hub : visit.state.AllOf<Hub>(visit.Airline())) {
     if (hub.status == HubStatus::Normal) return hub;
   }

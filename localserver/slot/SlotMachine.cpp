@@ -28,6 +28,7 @@ const Slot::CvCoinExchangesOptions Offers[] = {{10, 5}, {25, 15}};  // coins, ti
 
 const Category Winnings{"slot.winnings", "gift", "Slot machine"};
 const Category SlotTickets{"slot.tickets", "gift", "Slot machine"};
+const Booking InTickets{.label = "Slot machine", .currency = CurrencyType::Tickets};
 
 // ---------------------------------------------------------------- The table
 
@@ -80,7 +81,7 @@ Slot::Label LabelFor(const Combination& combination, bool isBoosted) {
 // About an airline.
 struct SlotGames : Row {
   int played = 0;
-  int day = 0;                 // on which they were; real
+  Time day = 0;                // on which they were: its real midnight
   std::string lastAdvert;      // that was paid
   std::vector<int> nextDraws;  // rows of the table, -1 for nothing: instead of the dice
   Time eventEnds = 0;          // real; of the special event, if there is one
@@ -89,15 +90,14 @@ struct SlotGames : Row {
 
   FIELDS(SlotGames, Row, played, day, lastAdvert, nextDraws, eventEnds, playedInEvent, exceptionalUntil)
 
-  int LeftOn(int today) const { return GamesADay - (day == today ? played : 0); }
+  int LeftOn(Time today) const { return GamesADay - (day == today ? played : 0); }
 };
 
-int Today(const Visit& visit) { return static_cast<int>(visit.state.Now() / Day); }
 Money TicketsOf(const State& state, const Airline& airline) { return Balance(state, airline, CurrencyType::Tickets); }
 
 void GiveFirstTickets(State& state, const Airline& airline) {
   constexpr Money first = 10;
-  Book(state, airline, SlotTickets, first, {.label = "Slot machine", .currency = CurrencyType::Tickets});
+  Book(state, airline, SlotTickets, first, InTickets);
 }
 HOOK(AirlineFounded, GiveFirstTickets)
 
@@ -111,15 +111,14 @@ struct SlotRecipe {
 };
 void FollowSlotRecipe(State& state, const Airline& airline, const SlotRecipe& recipe) {
   SlotGames games = state.About<SlotGames>(airline);
-  games.day = static_cast<int>(state.Now() / Day);
+  games.day = state.Today();
   games.played = GamesADay - recipe.gamesLeft;
   games.nextDraws = recipe.draws;
   if (recipe.hasEvent) games.eventEnds = state.Now() + EventLength;
   if (recipe.hasExceptionalWinnings) games.exceptionalUntil = state.Now() + Day;
   state.Put(games);
   if (recipe.tickets < 0) return;
-  Book(state, airline, SlotTickets, recipe.tickets - TicketsOf(state, airline),
-       {.label = "Slot machine", .currency = CurrencyType::Tickets});
+  Book(state, airline, SlotTickets, recipe.tickets - TicketsOf(state, airline), InTickets);
 }
 RECIPE("slot", Stage::Present, FollowSlotRecipe)
 
@@ -145,7 +144,7 @@ Slot::RulesResult ShowRules(Visit& visit) {
   Slot::RulesResult reply;
   Slot::Rules& rules = reply.rules;
   rules.nbOfTickets = static_cast<int>(TicketsOf(state, airline));
-  rules.nbRemainingGames = games.LeftOn(Today(visit));
+  rules.nbRemainingGames = games.LeftOn(state.Today());
   rules.isAllowToPlay = rules.nbRemainingGames > 0;
   rules.maxGameByDay = GamesADay;
   rules.costToPlay = CostToPlay;
@@ -171,7 +170,7 @@ Slot::RulesResult ShowRules(Visit& visit) {
 ANSWER("GET /cockpitASous/rules", ShowRules)
 
 void TellOfGames(Visit& visit, APIJSON::LOADING::BadgeNotification& reply) {
-  const int left = visit.state.About<SlotGames>(visit.Airline()).LeftOn(Today(visit));
+  const int left = visit.state.About<SlotGames>(visit.Airline()).LeftOn(visit.state.Today());
   reply.cockpitASous = {left > 0 && TicketsOf(visit.state, visit.Airline()) > 0, left};
 }
 HOOK(Replying<APIJSON::LOADING::BadgeNotification>, TellOfGames)
@@ -228,9 +227,9 @@ Slot::PlayResults PlayGame(Visit& visit) {
   State& state = visit.state;
   const Airline& airline = visit.Airline();
   SlotGames games = state.About<SlotGames>(airline);
-  if (games.LeftOn(Today(visit)) <= 0) throw Refusal("The machine needs a rest. Come back tomorrow");
-  Pay(state, airline, SlotTickets, CostToPlay, {.label = "Slot machine", .currency = CurrencyType::Tickets});
-  if (std::exchange(games.day, Today(visit)) != Today(visit)) games.played = 0;
+  if (games.LeftOn(state.Today()) <= 0) throw Refusal("The machine needs a rest. Come back tomorrow");
+  Pay(state, airline, SlotTickets, CostToPlay, InTickets);
+  if (std::exchange(games.day, state.Today()) != state.Today()) games.played = 0;
   ++games.played;
 
   Slot::PlayResults reply;
@@ -253,7 +252,7 @@ Slot::PlayResults PlayGame(Visit& visit) {
   state.Put(games);
   NoteDone(state, airline, "cas_play");
   result.nbOfTickets = static_cast<int>(TicketsOf(state, airline));
-  result.isAllowToPlay = games.LeftOn(Today(visit)) > 0;
+  result.isAllowToPlay = games.LeftOn(state.Today()) > 0;
   return reply;
 }
 ANSWER("POST /cockpitASous/play", PlayGame)
@@ -261,13 +260,11 @@ ANSWER("POST /cockpitASous/play", PlayGame)
 // ---------------------------------------------------------------- More tickets
 
 Slot::Exchange SellTickets(Visit& visit) {
-  const std::string option = visit.TextOrEmpty("exchangeOption");
-  const int number = option.empty() ? 1 : visit.Number("exchangeOption", {1, static_cast<int>(std::size(Offers))});
+  const int number = visit.NumberOr("exchangeOption", 1, {1, static_cast<int>(std::size(Offers))});
   const auto& offer = Offers[number - 1];
   Pay(visit.state, visit.Airline(), SlotTickets, offer.cost,
       {.label = "Slot machine", .currency = CurrencyType::ZURedod});
-  Book(visit.state, visit.Airline(), SlotTickets, offer.tickets,
-       {.label = "Slot machine", .currency = CurrencyType::Tickets});
+  Book(visit.state, visit.Airline(), SlotTickets, offer.tickets, InTickets);
   Slot::Exchange reply;
   reply.exchangeResult.nbOfTickets = static_cast<int>(TicketsOf(visit.state, visit.Airline()));
   return reply;
@@ -279,8 +276,7 @@ Slot::ValidateAds PayAdvert(Visit& visit) {
   const std::string advert = visit.Text("transactionDate") + visit.Text("hash");
   SlotGames games = visit.state.About<SlotGames>(visit.Airline());
   if (std::exchange(games.lastAdvert, advert) != advert) {
-    Book(visit.state, visit.Airline(), SlotTickets, TicketsOfAdvert,
-         {.label = "Slot machine", .currency = CurrencyType::Tickets});
+    Book(visit.state, visit.Airline(), SlotTickets, TicketsOfAdvert, InTickets);
     visit.state.Put(games);
   }
   Slot::ValidateAds reply;

@@ -6,6 +6,7 @@
 
 #include "game/world/models/AirlineServices.h"
 #include "game/world/records/Aircrafts.h"
+#include "game/world/records/Auctions.h"
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/Lines.h"
 #include "localserver/Recipes.h"
@@ -57,8 +58,6 @@ int PostsOf(const State& state, const Hub& hub) {
   return posts;
 }
 
-bool HasOwnStaff(const Hub& hub) { return hub.status == HubStatus::Frozen || hub.status == HubStatus::BeingUnfrozen; }
-
 // ---------------------------------------------------------------- Heads
 
 int Headcount::Total() const { return std::accumulate(ofCourses.begin(), ofCourses.end(), 0); }
@@ -80,7 +79,7 @@ Workforce::Workforce(const State& state, const Airline& airline) : employees(sta
   for (const Hub& hub : state.AllOf<Hub>(airline)) {
     const int ofHub = PostsOf(state, hub);
     posts += ofHub;
-    if (!HasOwnStaff(hub)) continue;
+    if (!hub.IsFrozen()) continue;
     frozenPosts += ofHub;
     const Headcount left = state.About<StaffLeftAtHub>(hub).heads;
     for (const StaffCourse& course : StaffCourses()) frozen[course] += left[course];
@@ -241,7 +240,7 @@ void LeaveStaffAt(State& state, const Hub& hub) {
 APIJSON::HUBS::Iata DescribeStaffOf(const State& state, const Hub& hub) {
   const Workforce workforce(state, state.Get<Airline>(hub.airline));
   const int posts = PostsOf(state, hub);
-  const Headcount heads = HasOwnStaff(hub) ? state.About<StaffLeftAtHub>(hub).heads : ShareOfHub(workforce, posts);
+  const Headcount heads = hub.IsFrozen() ? state.About<StaffLeftAtHub>(hub).heads : ShareOfHub(workforce, posts);
 
   APIJSON::HUBS::Iata told;
   told.agencyWorker.workers = std::max(posts - heads.Total(), 0);
@@ -272,7 +271,7 @@ void PaySalaries(State& state, const Airline& airline, Time midnight) {
 HOOK(DayBegins, PaySalaries)
 
 void ExpectSalaries(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
-  orders.push_back({&Salaries, -DailySalaries(state, airline), Midnight(state.GameNow(airline)) + Day});
+  orders.push_back({&Salaries, -DailySalaries(state, airline), state.Today(airline) + Day});
 }
 HOOK(ListingStandingOrders, ExpectSalaries)
 
@@ -294,6 +293,7 @@ void TellOfIdleEmployees(Visit& visit, Reply& reply) {
 HOOK(Replying<APIJSON::LINE::LineClose>, TellOfIdleEmployees)
 HOOK(Replying<APIJSON::HUBS::HubSell>, TellOfIdleEmployees)
 HOOK(Replying<APIJSON::AIRCRAFTS::SoldAircraft>, TellOfIdleEmployees)
+HOOK(Replying<APIJSON::Auction::AuctionIATAResponse>, TellOfIdleEmployees)
 
 struct CourseRecipe {
   std::string course;
@@ -325,7 +325,7 @@ void AddStaff(State& state, const Airline& airline, const StaffRecipe& recipe) {
   // The subsidiaries take their share, as if all had been frozen just now.
   int left = 0;
   for (const Hub& hub : state.AllOf<Hub>(airline)) {
-    if (!HasOwnStaff(hub)) continue;
+    if (!hub.IsFrozen()) continue;
     Workforce unfrozen = before;
     unfrozen.employees = employees.heads;
     unfrozen.frozenPosts = 0;

@@ -15,7 +15,6 @@ inline const Category Salaries{"staff.salaries", "staff", "Salaries"};  // at ea
 int PostsOf(const Route& route);
 int PostsOf(const Aircraft& aircraft);
 int PostsOf(const State& state, const Hub& hub);  // with those of its routes and aircraft
-bool HasOwnStaff(const Hub& hub);                 // a subsidiary has
 
 // So many of each course.
 struct Headcount {

@@ -150,12 +150,12 @@ IATA::WorkersRepartitionHubResult ListStaffOfHubs(Visit& visit) {
   std::vector<Workplace> all;
   for (const Hub& hub : state.AllOf<Hub>(visit.Airline())) {
     all.push_back({.id = hub.id,
-                   .name = hub.Place().airport->i + " - " + hub.Place().airport->ct,
+                   .name = hub.Place().Title(),
                    .nbLines = static_cast<int>(state.Where(&Route::hub, hub.id).size()),
                    .nbAircraft = static_cast<int>(state.Where(&Aircraft::hub, hub.id).size()),
                    .retailPrice = SalePrice(state, hub),
                    .workers = PostsOf(state, hub),
-                   .isfrozen = HasOwnStaff(hub)});
+                   .isfrozen = hub.IsFrozen()});
   }
   IATA::WorkersRepartitionHubResult reply;
   reply.hubs = PageOfWorkplaces(visit, std::move(all), reply);
@@ -175,7 +175,7 @@ IATA::WorkersRepartitionLineResult ListStaffOfRoutes(Visit& visit) {
                    .airportName = route.To().airport->n,
                    .retailPrice = SalePrice(route),
                    .workers = PostsOf(route),
-                   .isfrozen = HasOwnStaff(state.Get<Hub>(route.hub))});
+                   .isfrozen = state.Get<Hub>(route.hub).IsFrozen()});
   }
   if (all.empty()) throw Refusal("line.emptyList");
   IATA::WorkersRepartitionLineResult reply;
@@ -193,7 +193,7 @@ IATA::WorkersRepartitionAircraftResult ListStaffOfAircraft(Visit& visit) {
                    .aircraftTypeName = aircraft.Model().n,
                    .retailPrice = WorthOf(aircraft),
                    .workers = PostsOf(aircraft),
-                   .isfrozen = HasOwnStaff(state.Get<Hub>(aircraft.hub))});
+                   .isfrozen = state.Get<Hub>(aircraft.hub).IsFrozen()});
   }
   if (all.empty()) throw Refusal("aircraft.emptyList");
   IATA::WorkersRepartitionAircraftResult reply;

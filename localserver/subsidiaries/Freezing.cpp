@@ -173,8 +173,7 @@ HUBS::FreezeDetailsRequest TellTermsOfFreezing(Visit& visit) {
 ANSWER("GET /hub/*/freeze/details", TellTermsOfFreezing)
 
 void ResolveRoutesConflict(Visit& visit) {
-  const Hub& hub = visit.Own<Hub>(visit.Number(0));
-  if (hub.status != HubStatus::Normal) throw Refusal(Format("{0} is a subsidiary", hub.Place().airport->i));
+  const Hub& hub = OwnNormalHub(visit, visit.Number(0));
   for (const Route& route : RoutesLinkingToOtherHubs(visit.state, hub)) CloseRoute(visit.state, route);
 }
 ANSWER("POST /hub/*/freeze/resolve-conflict-auto", ResolveRoutesConflict)
@@ -239,7 +238,7 @@ void SettleWithSubsidiaries(State& state, const Airline& airline, Time midnight)
 HOOK(DayBegins, SettleWithSubsidiaries)
 
 void ExpectSettlements(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
-  const Time tonight = Midnight(state.GameNow(airline)) + Day;
+  const Time tonight = state.Today(airline) + Day;
   for (const Subsidiary& subsidiary : state.AllOf<Subsidiary>(airline)) {
     if (subsidiary.frozenAt == 0) continue;
     orders.push_back({&SubsidiaryAccounts, OwedBy(state, subsidiary, tonight), tonight, Day, tonight + 1});
@@ -274,7 +273,7 @@ struct SubsidiaryRecipe {
 void AddSubsidiaries(State& state, const Airline& airline, const std::vector<SubsidiaryRecipe>& recipes) {
   for (const SubsidiaryRecipe& recipe : recipes) {
     for (const Hub& hub : HubsOfRecipe(state, airline, recipe.iata)) {
-      if (!HasOwnStaff(hub)) throw Refusal(Format("{0} isn't frozen", hub.Place().airport->i));
+      if (!hub.IsFrozen()) throw Refusal(Format("{0} isn't frozen", hub.Place().airport->i));
       state.Put(Subsidiary{{hub.id, airline.id}, TermsOfFreezing(state, hub).frozenIncome, recipe.description});
       KeepBonuses(state, hub);
     }

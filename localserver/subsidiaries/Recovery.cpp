@@ -24,20 +24,12 @@ struct LastRecovery : Row {
 
 const Hub& OwnFrozenHub(const Visit& visit) {
   const Hub& hub = visit.Own<Hub>(visit.Number(0));
-  if (!HasOwnStaff(hub)) throw Refusal(Format("{0} is no subsidiary", hub.Place().airport->i));
+  if (!hub.IsFrozen()) throw Refusal(Format("{0} is no subsidiary", hub.Place().airport->i));
   return hub;
 }
 
-int LengthOfRoutes(const State& state, const Hub& hub) {
-  int length = 0;
-  for (const Route& route : state.Where(&Route::hub, hub.id)) length += route.distance;
-  return length;
-}
-
-int WithinAnInt(Money amount) { return static_cast<int>(std::min<Money>(amount, std::numeric_limits<int>::max())); }
-
 Money PriceOfRecovery(const State& state, const Hub& hub) {
-  return WithinAnInt(hub.price / 20 + DaysOfIncomeForRecovery * state.About<Subsidiary>(hub).income);
+  return PriceInAnInt(hub.price / 20 + DaysOfIncomeForRecovery * state.About<Subsidiary>(hub).income);
 }
 
 // ---------------------------------------------------------------- While it is frozen
@@ -48,11 +40,11 @@ HUBS::FrozenHubResult TellFrozenHub(Visit& visit) {
   HUBS::FrozenHubResult reply;
   HUBS::FrozenHub& told = reply.frozenhub;
   told.id = hub.id;
-  told.income = WithinAnInt(subsidiary.income);
+  told.income = PriceInAnInt(subsidiary.income);
   told.lineDistance = LengthOfRoutes(visit.state, hub);
   told.countAircrafts = static_cast<int>(visit.state.Where(&Aircraft::hub, hub.id).size());
   told.description = subsidiary.description;
-  told.unfreezeprice = WithinAnInt(PriceOfRecovery(visit.state, hub));
+  told.unfreezeprice = PriceInAnInt(PriceOfRecovery(visit.state, hub));
   for (const Route& route : visit.state.Where(&Route::hub, hub.id)) {
     auto& line = *told.lines.emplace_back(Make<APIJSON::DUV_LINE::Route>());
     line.id = route.id;
@@ -95,10 +87,10 @@ HUBS::UnfreezeDetails TermsOfRecovery(const State& state, const Hub& hub) {
   terms.caracHaveChanged = {kept.services != now.services, kept.iata != now.iata, kept.research != now.research,
                             kept.achievement != now.achievement};
 
-  const Time wait = std::max<Time>(state.About<LastRecovery>(airline).nextAt - state.Now(), 0);
+  const int wait = state.SecondsUntil(state.About<LastRecovery>(airline).nextAt);
   const auto isComingBack = [](const Hub& one) { return one.status == HubStatus::BeingUnfrozen; };
   const auto& verdicts =
-      terms.eligibilityDetail = {.hasNoUnfrozenHubRecently = {wait == 0, static_cast<int>(wait)},
+      terms.eligibilityDetail = {.hasNoUnfrozenHubRecently = {wait == 0, wait},
                                  .hasNoUnfreezeEvent = {std::ranges::none_of(state.AllOf<Hub>(airline), isComingBack)},
                                  .KmLessThanLimit = {length < LongestNetwork},
                                  .unfreezePrice = {Balance(state, airline) >= terms.cost, terms.cost}};

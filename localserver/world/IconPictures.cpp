@@ -17,7 +17,7 @@ namespace {
 
 std::string DrawIconPicture(std::string_view icon, int hue) {
   constexpr double width = 512, height = 288, size = 168;
-  const Outline symbol = Outline::Lettering(Outline::Font::Icon, icon, size).Placed({-size / 2, -size / 2});
+  const Outline symbol = CentredIcon(icon, size);
   constexpr double dots = 1.5;  // a unit: the details of a research show it large
   Canvas canvas(width * dots, height * dots);
   canvas.SetUnits({width * dots / 2, height * dots / 2}, dots);

@@ -20,6 +20,8 @@ struct Place {
   std::string region;
   bool isLarge = false;
   float demand = 0;  // the part of all airports that have less
+
+  std::string Title() const { return airport->i + " - " + airport->ct; }  // "CDG - Paris"
 };
 
 // The real airports, countries and aircraft types, the same in every run. What their tables don't tell is derived: the

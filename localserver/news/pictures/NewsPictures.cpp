@@ -15,9 +15,6 @@ namespace {
 constexpr Color Night = Color::FromRgba(0x0B1A2BFF);
 constexpr Color Gold = Color::FromRgba(0xFEC00DFF);
 
-Outline CentredIcon(std::string_view icon, double size, Spot middle) {
-  return Outline::Lettering(Outline::Font::Icon, icon, size).Placed({middle.x - size / 2, middle.y - size / 2});
-}
 Outline CentredLine(const std::string& text, double size, Spot middle) {
   const Outline line = Outline::Lettering(Outline::Font::Name, text, size);
   return line.Placed({middle.x - line.Right() / 2, middle.y});

@@ -110,6 +110,10 @@ Outline Outline::Lettering(Font which, std::string_view text, double size) {
   return line.Placed({}, size / hb_face_get_upem(hb_font_get_face(font)));
 }
 
+Outline CentredIcon(std::string_view icon, double size, Spot middle) {
+  return Outline::Lettering(Outline::Font::Icon, icon, size).Placed({middle.x - size / 2, middle.y - size / 2});
+}
+
 Outline& Outline::Move(Spot to) {
   _verbs.push_back(Verb::Move);
   _spots.push_back(to);

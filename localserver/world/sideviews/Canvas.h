@@ -50,6 +50,8 @@ class Outline {
   std::vector<Spot> _spots;
 };
 
+Outline CentredIcon(std::string_view icon, double size, Spot middle = {});
+
 // One colour, or a gradient along a line.
 struct Ink {
   struct Stop {
