@@ -226,14 +226,14 @@ TEST_F(Wall, FiltersItsMessages) {
   chat.AddHistory(wall, "#8", R"({"message":"Heavy","important":"True"})", "2026-05-30T10:00:01Z");
   OpenWall();
   EXPECT_TRUE(CanRead("Plain"));
-  game.Tap("Filter").Tap("Important ones").Frames(40);
+  game.Tap("Filter").Tap("Important only").Frames(40);
   EXPECT_FALSE(CanRead("Plain"));
   EXPECT_TRUE(CanRead("Heavy"));
   ChatOpener::Close() | Subscribe();
   game.Frames(10);
   OpenChat();
   game.Tap("WIND - Four Winds").Frames(30);
-  EXPECT_TRUE(CanRead("Important ones"));
+  EXPECT_TRUE(CanRead("Important only"));
   EXPECT_FALSE(CanRead("Plain"));
   game.Tap("Filter").Tap("About me").Frames(40);
   EXPECT_FALSE(CanRead("Heavy"));

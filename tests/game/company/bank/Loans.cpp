@@ -201,7 +201,7 @@ TEST_F(HeldLoans, TheNewestComesFirstAndMayHaveToWait) {
   game.Back().WaitForRest();
   LocalizationHelper::ChangeLanguage(LanguageEnum::Language::French);
   OpenList("express");
-  EXPECT_EQ(Says("Rate"), "Taux d’intérêt : 4,5 %");
+  EXPECT_EQ(Says("Rate"), "Taux d'intérêt : 4,5 %");
 }
 
 TEST_F(HeldLoans, APromiseIsJudgedOnceItsTimeIsOver) {

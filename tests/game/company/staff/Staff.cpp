@@ -92,7 +92,7 @@ TEST_F(Staff, AnEmptyDashboardHasNoMalusAndLeadsOn) {
 
 TEST_F(Staff, HiresThoseWhoAreChosenAndReturnsToAFreshOverview) {
   OpenOverview();
-  game.Tap("Hire").WaitFor("To pay once").WaitForRest();
+  game.Tap("Hire").WaitFor("One-off cost").WaitForRest();
   The<Engine::Slider>("Slider").SetValue(0.35f);
   EXPECT_EQ(Says("Number"), "3");
   EXPECT_THAT(Says("Cost"), EndsWith("4,501"));

@@ -75,7 +75,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
       .WaitFor("27,000,000* + 40*")
       .WaitFor("12.34 t")
       .WaitFor("Unlocked by research")
-      .WaitFor("? (0km/h)");
+      .WaitFor("? (0 km/h)");
   Expect("Name", "Airbus Freighter", "12.34 t");
   game.SavePicture("older-catalogue-buy");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
@@ -154,10 +154,10 @@ TEST_F(OlderPurchase, APickOutlastsTheFiltersAndIsPaidFor) {
   GoToLiveries();
   game.Tap("Aurora").WaitForRest().SavePicture("older-liveries");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
-  game.Tap("All liveries").Tap("Manufacturer's livery").WaitUntilGone("Doodle").WaitFor("A320 - Maker");
+  game.Tap("All liveries").Tap("Maker's livery").WaitUntilGone("Doodle").WaitFor("A320 - Maker");
   game.Type("Livery name", "aur").WaitFor("Nothing here matches");
   game.Tap("Next").WaitFor("A320 - Aurora").WaitForRest();
-  EXPECT_FALSE(CanRead("Manufacturer's livery"));
+  EXPECT_FALSE(CanRead("Maker's livery"));
   Expect("PersonalPrice", "53,665,200* + 60*");
   Expect("EventPrice", "-6,000,000*");
   EXPECT_FALSE(CanRead("BuyWithAlliance"));

@@ -49,7 +49,7 @@ TEST_F(OrderSubmission, LiveriesAreFilteredSearchedAndSorted) {
   EXPECT_EQ(Liveries(), "Works Aurora");
   Pick("LiveryFilter", "Ridirido liveries");
   EXPECT_EQ(Liveries(), "Aurora");
-  Pick("LiveryFilter", "Manufacturer's livery");
+  Pick("LiveryFilter", "Maker's livery");
   EXPECT_EQ(Liveries(), "Works");
   Enter("Search", "xyz").WaitFor("There is no livery to show");
 }

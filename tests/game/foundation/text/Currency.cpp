@@ -32,7 +32,7 @@ TEST(Currency, IsWrittenByItsKind) {
   EXPECT_EQ(ToStandardView(Dollars(0), {.showFreeIfZero = true}).ToString(), "Free");
   EXPECT_EQ(ToStandardView(Dollars(0)).ToString(), DollarsTag + "0");
   EXPECT_EQ(ToStandardView(Free()).ToString(), "Free");
-  EXPECT_EQ(ToStandardView(Ads(1)).ToString(), "1 ad");
+  EXPECT_EQ(ToStandardView(Ads(1)).ToString(), "1 advert");
   EXPECT_EQ(ToStandardDollarsView(Currency()), "N/A");
 }
 

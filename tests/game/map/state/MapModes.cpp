@@ -134,7 +134,7 @@ TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
   EXPECT_FALSE(CanSee("Globe"));
   EXPECT_NE(Engine::FindTarget("Fly to what I pick").problem, "") << "while the radar closes";
   game.Seconds(0.5).Tap("Fly to what I pick");
-  EXPECT_FALSE(CanSee("Show subsidiaries apart"));
+  EXPECT_FALSE(CanSee("Show subsidiaries separately"));
   EXPECT_NEAR(Engine::FindTarget("OwnedHubsOption").place.y - Engine::FindTarget("AutoFocusOption").place.y, 100, 1);
   EXPECT_FALSE(CanSee("Planning")) << "the dock belongs to the radar";
 }

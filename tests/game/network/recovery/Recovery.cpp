@@ -102,7 +102,10 @@ TEST_F(Recovery, ShowsAllTheStaffThatThereIs) {
 TEST_F(Recovery, SaysWhichConditionsFail) {
   terms.eligible = false;
   terms.eligibilityDetail = {{false, 93'600}, {false}, {true}, {false}};
-  OpenConditions().WaitFor("1d 02h to wait").WaitFor("One waits in your deliveries").WaitFor("*1,000,000* / *5,000*");
+  OpenConditions()
+      .WaitFor("1d 02h to wait")
+      .WaitFor("One is waiting in your deliveries")
+      .WaitFor("*1,000,000* / *5,000*");
   EXPECT_TRUE(Front().FindBelow("Situation")->FindBelow("Cross")->Active());
   EXPECT_EQ(Engine::ReadText(*Front().FindBelow("Kilometres")->FindBelow("Why")), "");
   EXPECT_TRUE(IsOff("Continue"));

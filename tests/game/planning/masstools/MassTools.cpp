@@ -221,11 +221,11 @@ TEST_F(MassToolsTest, OneHubForAllMovesThoseThatItTakes) {
 TEST_F(MassToolsTest, AFilterChangesNoMark) {
   Open().Tap("InactiveAircraftTab").Seconds(0.3);
   Choose("Destination", "NCE", "A320 - Small");
-  Choose("Can be sold", "Under maintenance");
+  Choose("Can be sold", "In maintenance");
   EXPECT_EQ(Column("Aircraft"), "A320 - Broken");
   EXPECT_TRUE(IsOff("Destination"));
   game.Tap("Sell all");
-  Choose("Under maintenance", "Can be sold", "All aircraft");
+  Choose("In maintenance", "Can be sold", "All aircraft");
   EXPECT_EQ(Moves(), R"([{"aircraftId":200,"hubId":3}])");
   EXPECT_EQ(Data().ToValidationData().sellAircrafts, Ids{202});
   EXPECT_EQ(Lit(), "#..");

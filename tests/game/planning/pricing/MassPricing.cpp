@@ -75,7 +75,7 @@ TEST_F(MassPricing, FiltersAndSorts) {
     Choose(dropdown, option);
     EXPECT_EQ(Listed(), listed) << dropdown << option;
   }
-  EXPECT_TRUE(CanRead("passes the filters"));
+  EXPECT_TRUE(CanRead("matches the filters"));
   EXPECT_FALSE(CanRead("AuditAll"));
 
   Choose("RouteFilter", 1);

@@ -162,7 +162,7 @@ TEST_F(CardPacks, RunningBonusesLeaveTheirListAlsoWhenHidden) {
   EXPECT_FALSE(CanRead("From the workshop"));
   game.Seconds(10);
   EXPECT_FALSE(CanRead("From a card"));
-  game.Tap("WorkshopTab").WaitFor("No bonus is running*");
+  game.Tap("WorkshopTab").WaitFor("No bonus is active*");
   game.Tap("AllTab").WaitFor("Counted");
 }
 

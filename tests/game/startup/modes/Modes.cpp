@@ -56,7 +56,7 @@ TEST_F(Modes, LeaveAGuestHisLoginWhenTheAccountIsOfHisOwn) {
   AnswerLogin(1);
   game.Tap("Switch").Tap("Link my Magnate account");
   game.Type("OtherEmail", "ada@example.org").Type("OtherPassword", "secret").Tap("Link");
-  game.WaitFor("This account isn't one of the other mode.");
+  game.WaitFor("This account isn't from the other mode.");
   EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), Guest);
   EXPECT_EQ(NextLogin(), Guest);
 }

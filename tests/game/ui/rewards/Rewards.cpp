@@ -92,7 +92,7 @@ TEST_F(RewardsTest, EachShowingHasItsOwnButtonsAndPicture) {
 
 TEST_F(RewardsTest, TheSharedButtonsStandOnWhicheverIsOpen) {
   Manager::ShowReward(RewardType::LinePurchase, {.action2 = Note("lease"), .actionFooter = Note("schedule")});
-  game.Tap("Lease an aircraft").Tap("Schedule flights").Tap("Main").WaitForRest();
+  game.Tap("Lease an aircraft").Tap("Plan flights").Tap("Main").WaitForRest();
   Manager::ShowLiveryReward("", "", "Blue", Note("livery"));
   game.Tap("Apply the livery").WaitForRest();
   EXPECT_THAT(done, ElementsAre("lease", "schedule", "livery"));
@@ -143,7 +143,7 @@ TEST_F(RewardsTest, TellOfDeliveredAircraft) {
   EXPECT_FALSE(Sees("Open a route"));
   game.Tap("Main").Tap("Deliver one").WaitForRest();
   EXPECT_EQ(Says("Title"), "F-HBNA is yours!");
-  EXPECT_EQ(Says("Main"), "Schedule flights");
+  EXPECT_EQ(Says("Main"), "Plan flights");
   EXPECT_TRUE(Sees("Open a route"));
 }
 
