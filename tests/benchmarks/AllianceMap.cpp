@@ -31,8 +31,8 @@ void RegroupAllianceRoutesAtASwitch(benchmark::State& state) {
   BenchedPopups game;
   GiveAllianceRoutes(40'000);
   game.Server().Hold("/alliance/");
-  game.Put("map/world", -20);
-  game.Put("alliances/map/layer", 2);
+  Put("map/world", -20);
+  Put("alliances/map/layer", 2);
   game.Frames(5);
   StoredSwitch& option = Single<AlliancesMapOptions>().ShowAllianceCommonRoutes;
   for (auto _ : state) {

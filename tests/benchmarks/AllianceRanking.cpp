@@ -23,7 +23,7 @@ void ScrollTheAllianceRanking(benchmark::State& state) {
   }
   game.Answer("/alliance/ranking", all);
   Engine::FindAsset<ScreenElement>("alliances/dashboard/rankingScreen")->Open(ScreenLayer::LeftPanel);
-  auto& list = BenchedPopups::Put("alliances/dashboard/ranking", 2)->FindBelow("Ranks")->Require<RecyclerView>();
+  auto& list = Put("alliances/dashboard/ranking", 2)->FindBelow("Ranks")->Require<RecyclerView>();
   game.Frames(20);
   if (list.Layout().ExpandingSize() < 100.F * static_cast<float>(rows))
     return state.SkipWithError("the rows haven't come");

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/assets/Layout.h"
 #include "engine/reflect/Json.h"
-#include "engine/ui/UICanvas.h"
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "tests/benchmarks/BenchedScreen.h"
+#include "tests/support/Screens.h"
 
 // A drawn game with the frame of the full-screen popups and a scripted server. Pictures never come.
 class BenchedPopups : public Engine::BenchedScreen {
@@ -20,11 +19,6 @@ class BenchedPopups : public Engine::BenchedScreen {
     Put("ui/micro/popups", 70);
   }
 
-  static Object* Put(const char* layout, int order) {
-    Object* canvas = Object::New(layout);
-    canvas->Add<Engine::UICanvas>()->SetOrder(order);
-    return Engine::ShowLayout(layout, canvas);
-  }
   // As a success.
   template <class Reply>
   void Answer(std::string pathPart, Reply reply) {

@@ -10,6 +10,7 @@
 #include "game/world/records/Account.h"
 #include "game/world/records/BadgeNotifications.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/Limits.h"
 
 namespace {
 
@@ -17,11 +18,6 @@ using namespace APIJSON::OLD_SHOP::CARDHOLDER;
 
 constexpr double WorkPerFrame = 8;  // milliseconds
 constexpr double LongestFrame = 100;
-
-void Report(benchmark::State& state, double worst, double limit) {
-  state.SetIterationTime(worst / 1000);
-  if (worst > limit) state.SkipWithError(Format("a frame took {0} ms", float(worst)).c_str());
-}
 
 class BenchedCavern : public BenchedPopups {
  public:
@@ -53,7 +49,7 @@ void ShowTwoHundredCards(benchmark::State& state) {
     PopupOpener::OpenCardWallet();
     game.Frames(60);
     PopupOpener::OpenShopCardsCollectionPopup();
-    Report(state, game.Frames(120), LongestFrame);
+    ReportFrame(state, game.Frames(120), LongestFrame);
   }
 }
 BENCHMARK(ShowTwoHundredCards)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -76,7 +72,7 @@ void ScrollTwoHundredCards(benchmark::State& state) {
         worst = std::max(worst, game.Frame());
       }
     }
-    Report(state, worst, WorkPerFrame);
+    ReportFrame(state, worst, WorkPerFrame);
   }
 }
 BENCHMARK(ScrollTwoHundredCards)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -102,7 +98,7 @@ void OpenACardPack(benchmark::State& state) {
       opening->CloseCardsPackOpeningPopup();
       game.Frames(30);
     }
-    Report(state, worst, WorkPerFrame);
+    ReportFrame(state, worst, WorkPerFrame);
   }
 }
 BENCHMARK(OpenACardPack)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -116,7 +112,7 @@ void TurnTheWheel(benchmark::State& state) {
     wheel->Play();
     game.Frames(220);
     wheel->Play();
-    Report(state, game.Frames(220), WorkPerFrame);
+    ReportFrame(state, game.Frames(220), WorkPerFrame);
   }
 }
 BENCHMARK(TurnTheWheel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -62,8 +62,8 @@ void WaitForAFunnel(benchmark::State& state) {
     return least;
   };
   const double without = frame();
-  BenchedPopups::Put("tutorials/funnels/highlighter", 55);
-  BenchedPopups::Put("tutorials/funnels/scene", 55);
+  Put("tutorials/funnels/highlighter", 55);
+  Put("tutorials/funnels/scene", 55);
   game.Frames(5);
   double with = 1e9;
   for (auto _ : state) {

@@ -17,8 +17,8 @@ constexpr double LongestFrame = 8;      // while the news slide
 void GreetWithTenPages(benchmark::State& state) {
   for (auto _ : state) {
     BenchedPopups game;
-    BenchedPopups::Put("startup/greeting/popup", 64);
-    BenchedPopups::Put("startup/account/popups", 66);
+    Put("startup/greeting/popup", 64);
+    Put("startup/account/popups", 66);
     APIJSON::AIRLINE::Airline airline;
     airline.profile = Make<APIJSON::AIRLINE::Profile>(APIJSON::AIRLINE::Profile{.id = 42, .money = 1000});
     Single<AirlineInfo>().RefreshAirlineInfo(airline);

@@ -12,7 +12,7 @@ constexpr double LongestFrame = 100;
 
 void ReportWithAPicture(benchmark::State& state) {
   BenchedPopups game;
-  BenchedPopups::Put("tutorials/popups", 60);
+  Put("tutorials/popups", 60);
   Engine::Scheduler::Current().SetWaitsForJobs(false);
   Engine::Window phone{{.width = 2436, .height = 1125, .onScreen = false}};
   Lifetime lifetime;

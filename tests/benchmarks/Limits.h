@@ -13,3 +13,11 @@ inline void FailAbove(benchmark::State& state, std::clock_t start, double limit)
   if (mean > limit)
     state.SkipWithError(Engine::Format("{0} ms, more than {1}", static_cast<float>(mean), limit).c_str());
 }
+
+// The longest frame, in milliseconds, is the time that it reports.
+inline void ReportFrame(benchmark::State& state, double longest, double limit) {
+  state.SetIterationTime(longest / 1000);
+  if (longest > limit)
+    state.SkipWithError(
+        Engine::Format("a frame took {0} ms, more than {1}", static_cast<float>(longest), limit).c_str());
+}

@@ -29,7 +29,7 @@ BENCHMARK(ScheduleTwoHundredReminders)->Iterations(20)->Unit(benchmark::kMillise
 void ApplyASummaryToFiftyBadges(benchmark::State& state) {
   BenchedPopups game;
   auto& handler = Engine::ShowLayout("notifications/handlers")->Require<GameNotificationHandler>();
-  for (int badge = 0; badge < 50; ++badge) game.Put("notifications/badges/auctions", 0);
+  for (int badge = 0; badge < 50; ++badge) Put("notifications/badges/auctions", 0);
   game.Frames(2);
   APIJSON::LOADING::BadgeNotification reply;
   std::size_t turn = 0;

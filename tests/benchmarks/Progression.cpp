@@ -17,11 +17,6 @@ namespace {
 constexpr double WorkPerFrame = 8;  // milliseconds
 constexpr double LongestFrame = 100;
 
-void Check(benchmark::State& state, double worst, double limit) {
-  state.SetIterationTime(worst / 1000);
-  if (worst > limit) state.SkipWithError(Format("a frame took {0} ms", float(worst)).c_str());
-}
-
 class BenchedHome : public BenchedPopups {
  public:
   BenchedHome() {
@@ -72,7 +67,7 @@ void ShowLargeProfile(benchmark::State& state) {
       game.Frame();
       worst = std::max(worst, game.Undrawn());
     }
-    Check(state, worst, LongestFrame);
+    ReportFrame(state, worst, LongestFrame);
   }
 }
 BENCHMARK(ShowLargeProfile)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -91,7 +86,7 @@ void ScrollLargeProfile(benchmark::State& state) {
         worst = std::max(worst, game.Undrawn());
       }
     }
-    Check(state, worst, WorkPerFrame);
+    ReportFrame(state, worst, WorkPerFrame);
   }
 }
 BENCHMARK(ScrollLargeProfile)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -121,7 +116,7 @@ class BenchedSlotMachine : public BenchedPopups {
 void TurnReels(benchmark::State& state) {
   for (auto _ : state) {
     BenchedSlotMachine game;
-    Check(state, game.Frames(200), WorkPerFrame);
+    ReportFrame(state, game.Frames(200), WorkPerFrame);
   }
 }
 BENCHMARK(TurnReels)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -69,7 +69,7 @@ void OpenAStepOfTheTutorial(benchmark::State& state, const char* step, const cha
   Single<Engine::AssetStore>().LayOver(assets.Path());
   Single<API_CV_Info>().IsInTuto = true;
   AnswerAll(game);
-  auto& manager = BenchedPopups::Put("driver", 0)->Require<TutoManager>();
+  auto& manager = Put("driver", 0)->Require<TutoManager>();
   manager._selectedSlug = "europe";
   manager._countryCode = "FR";
   TutoManager::SetAircraftSave(Model(1));

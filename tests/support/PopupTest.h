@@ -1,14 +1,12 @@
 #pragma once
 
-#include "engine/assets/Layout.h"
 #include "engine/reflect/Json.h"
-#include "engine/ui/Reading.h"
-#include "engine/ui/UICanvas.h"
 #include "game/api/Doors.h"
 #include "game/foundation/images/ImageStorage.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/world/records/Envelope.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 // A player before the frame of the full-screen popups, with the small popups above it. Pictures never come.
 struct PopupTest : testing::Test {
@@ -18,13 +16,6 @@ struct PopupTest : testing::Test {
     game.Server().Hold("/images/");
     Put("ui/popups/frame", 10);
     Put("ui/micro/popups", 70);
-  }
-
-  // On a canvas of that order, as the main scene has it.
-  static Object* Put(const char* layout, int order) {
-    Object* canvas = Object::New(layout);
-    canvas->Add<Engine::UICanvas>()->SetOrder(order);
-    return Engine::ShowLayout(layout, canvas);
   }
 
   // As a success.
@@ -37,8 +28,6 @@ struct PopupTest : testing::Test {
   void Answer(std::string pathPart, Reply reply) {
     game.Server().Answer(std::move(pathPart), Told(std::move(reply)));
   }
-
-  static bool CanRead(std::string_view text) { return static_cast<bool>(Engine::FindTarget(text).object); }
 
   // By itself the dialog of a failure closes the popup in front.
   void KeepPopupsAfterFailures() {

@@ -5,6 +5,7 @@
 #include "engine/ui/Reading.h"
 #include "tests/support/DevelopmentBuild.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 // A development build with its tools, and what it has logged.
 struct DevelopmentGame : testing::Test {
@@ -17,7 +18,6 @@ struct DevelopmentGame : testing::Test {
     Single<Engine::Display>().Input().Add(Engine::KeyPress{key});
     game.Frames(3);
   }
-  static bool CanRead(std::string_view text) { return static_cast<bool>(Engine::FindTarget(text).object); }
 
   struct Heard : Engine::LogListener {
     bool OnLine(const Engine::LogLine& line) override {

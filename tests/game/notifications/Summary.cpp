@@ -157,7 +157,7 @@ TEST_F(Summaries, NewSponseesBringTheirReward) {
   Put("ui/rewards/popups", 16);
   handler.OnAutoBadgeNotificationSuccess(ModelOf(R"({"sponsorship":{"sponsorshipCode":"A"}})"));
   game.Seconds(1);
-  EXPECT_FALSE(CanSee("Main"));
+  EXPECT_FALSE(CanRead("Main"));
   handler.OnAutoBadgeNotificationSuccess(ModelOf(ReadSample("LOADING.BadgeNotification")));
   game.WaitFor("*51*");
 }

@@ -112,7 +112,7 @@ TEST_F(LandingPage, SaysThatNoServerAnswers) {
 TEST_F(LandingPage, WhileItLoadsOnlyDialogsCanBeTapped) {
   LoginView::PreventClicks();
   game.TapNow("Log in").Frames(2);
-  EXPECT_FALSE(CanSee("Error"));
+  EXPECT_FALSE(CanRead("Error"));
   bool retried = false;
   Api::WebRequest::ShowDefaultRetryPopup([&] { retried = true; });
   game.Seconds(0.5).Tap("Try again");
@@ -150,7 +150,7 @@ TEST(Maintenance, WhoCanPlayNowhereIsTold) {
     start.AnswerServerList(one.magnate ? 2 : 0, one.pro ? 2 : 0);
     Engine::FindAsset<LoadingStep>("startup/setups/maintenance")->Start() | Subscribe();
     start.game.Frames(10);
-    EXPECT_EQ(start.CanSee("Back in a moment"), one.isTold) << one.magnate << one.pro << one.isGuest << one.isSpeed;
+    EXPECT_EQ(CanRead("Back in a moment"), one.isTold) << one.magnate << one.pro << one.isGuest << one.isSpeed;
   }
 }
 
@@ -158,7 +158,7 @@ TEST_F(LandingPage, ShowsWhichGameIsClosedAndLetsTheLoginGoOnWhenItCantAsk) {
   AnswerServerList(0, 2);
   Engine::TheAsset<MaintenanceCheckerScriptable>()->RefreshServersAvailabilities() | Subscribe();
   game.WaitFor("In maintenance");
-  EXPECT_TRUE(CanSee("Play"));
+  EXPECT_TRUE(CanRead("Play"));
 
   game.Server().FailOnce("/server/list");
   game.ExpectError("unreachable");

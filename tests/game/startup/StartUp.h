@@ -10,6 +10,7 @@
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/world/records/Account.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 // A device on which the game has just been started, and servers that let everybody in.
 struct StartUp {
@@ -50,7 +51,6 @@ struct StartUp {
   static StringReactiveVariable& Password() {
     return *Engine::FindAsset<StringReactiveVariable>("startup/login/password");
   }
-  static bool CanSee(std::string_view textOrName) { return static_cast<bool>(Engine::FindTarget(textOrName).object); }
 
   GameTest game;
 };

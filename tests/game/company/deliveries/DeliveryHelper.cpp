@@ -31,12 +31,12 @@ TEST_F(Delivered, EachKindHasItsReward) {
   };
   for (const auto& [fields, shown] : cases) {
     Validate(fields);
-    EXPECT_TRUE(CanSee(shown)) << fields << Engine::DescribeScreen();
+    EXPECT_TRUE(CanRead(shown)) << fields << Engine::DescribeScreen();
     game.Back().Seconds(1);
   }
   Validate(R"("type":"research","serviceTarget":{"categoryId":0})");
-  EXPECT_TRUE(CanSee(Translation("MicroPopup/RewardPopup/Research/Title")));
-  EXPECT_FALSE(CanSee("See the service"));
+  EXPECT_TRUE(CanRead(Translation("MicroPopup/RewardPopup/Research/Title")));
+  EXPECT_FALSE(CanRead("See the service"));
 }
 
 TEST_F(Delivered, AnOrderWithoutAircraftAddsNothing) {
@@ -67,7 +67,7 @@ TEST_F(Delivered, AFrozenHubIsCelebratedOnceTheHubsAreKnown) {
   Validate(R"("type":"freeze","freeze":[{"hubId":404}],"airlineTotal":1234)");
   const std::string title = Translation("MicroPopup/RewardPopup/SubsidiaryCreation/Title");
   EXPECT_EQ(Single<AirlineInfo>().RouteKm(), 1234);
-  EXPECT_FALSE(CanSee(title));
+  EXPECT_FALSE(CanRead(title));
   game.Server().Release();
   game.WaitFor(title);
 }

@@ -80,10 +80,10 @@ TEST_F(Waiting, ACountdownThatEndsMakesItsRowFree) {
   Add(MakeEvent(2, 900, 10));
   ShowAll();
   OpenList();
-  EXPECT_TRUE(CanSee("Deliver all: 15"));
+  EXPECT_TRUE(CanRead("Deliver all: 15"));
   EXPECT_FALSE(CanTap("DeliverFinished"));
   game.Seconds(4);
-  EXPECT_TRUE(CanSee("Deliver all: 10"));
+  EXPECT_TRUE(CanRead("Deliver all: 10"));
   EXPECT_TRUE(CanTap("DeliverFinished"));
   AnswerValidations();
   game.Tap("Pay", "No. 1").Seconds(1);
@@ -204,9 +204,9 @@ TEST_F(Waiting, TheQuestionComesEvenWhenThePanelCannotOpen) {
   PopupOpener::OpenOverlayOptions();
   OpenOverlay({Add(MakeEvent(1, 900, 5))});
   game.Tap("Deliver").Seconds(1.5);
-  EXPECT_FALSE(CanSee("Yes"));
+  EXPECT_FALSE(CanRead("Yes"));
   game.Seconds(1);
-  EXPECT_TRUE(CanSee("Yes"));
+  EXPECT_TRUE(CanRead("Yes"));
 }
 
 TEST_F(Waiting, AFunnelGoesStraightToTheListAndTheTutorialCannotLeave) {
@@ -214,7 +214,7 @@ TEST_F(Waiting, AFunnelGoesStraightToTheListAndTheTutorialCannotLeave) {
   Single<API_CV_Info>().IsInTuto = true;
   OpenOverlay({Add(MakeEvent(1, 900, 5))});
   game.BackNow().Seconds(1);
-  EXPECT_FALSE(CanSee("GoToDeliveries"));
+  EXPECT_FALSE(CanRead("GoToDeliveries"));
   std::vector<std::string> said;
   Doors::ShowGuideText.Open(doors, [&](const std::string& text) { said.push_back(text); });
   game.Tap("Deliver now").Seconds(1).Tap("Pay").WaitFor("This time it is on us").Tap("No");
@@ -235,7 +235,7 @@ TEST_F(Waiting, AnAdvertShortensTheWaitAndShowsTheGain) {
   const Event event = Add(MakeEvent(1, 3000, 5));
   ShowAll();
   OpenList();
-  EXPECT_FALSE(CanSee("Advert"));
+  EXPECT_FALSE(CanRead("Advert"));
   OfferAdverts();
   AnswerSpeedUp(Shortened(event, 600, 3));
   const Object& list = *WaitingList::Instance()->Object();
@@ -246,7 +246,7 @@ TEST_F(Waiting, AnAdvertShortensTheWaitAndShowsTheGain) {
   EXPECT_EQ(list.FindBelow("Sparks")->Require<Engine::ParticleSet>().Particles().size(), 12u);
   game.Seconds(2);
   EXPECT_EQ(fillOf("Gain"), 0);
-  EXPECT_TRUE(CanSee("Deliver 3"));
+  EXPECT_TRUE(CanRead("Deliver 3"));
 }
 
 TEST_F(Waiting, AnAdvertThatEndsTheDeliveryStillShowsItsReward) {
@@ -277,10 +277,15 @@ TEST_F(Waiting, ThePlayerIsToldWhyThereIsNoAdvert) {
   OfferAdverts(true);
   ShowAll();
   OpenList();
-  game.Tap("TooLong").WaitFor("its last 2 h").Back().Tap("NoMoreAds", "No. 2").WaitFor("New ones come in 03h00").Back();
+  game.Tap("TooLong")
+      .WaitFor("its last 2 h")
+      .Back()
+      .Tap("NoMoreAds", "No. 2")
+      .WaitFor("New ones come in 03h 00m")
+      .Back();
   Single<API_CV_Info>().IsInTuto = true;
   game.Seconds(1);
-  EXPECT_FALSE(CanSee("Advert"));
+  EXPECT_FALSE(CanRead("Advert"));
 }
 
 using DeliveriesGallery = Waiting;

@@ -123,7 +123,7 @@ TEST_F(Research, TheWaitForTheProfileIsNotTakenOffTheCountdown) {
   game.ExpectError("Network error");
   Open();
   game.Seconds(60).Tap("Try again").WaitFor("Daily budget").Seconds(1);
-  EXPECT_TRUE(CanSee("Finish now for 8"));
+  EXPECT_TRUE(CanRead("Finish now for 8"));
 }
 
 // ---------------------------------------------------------------- The list
@@ -138,8 +138,8 @@ TEST_F(Research, ALevelShowsItsTilesThenItsBonusOrTheWayToIt) {
   trees.researchTree[0].lvls[1].isAvailable = false;
   Open();
   game.Tap("GeneralTab").Seconds(1);
-  for (const char* text : {"General #1", "2/2", "Item 4", "You have earned*"}) EXPECT_TRUE(CanSee(text)) << text;
-  EXPECT_FALSE(CanSee("Item 2"));
+  for (const char* text : {"General #1", "2/2", "Item 4", "You have earned*"}) EXPECT_TRUE(CanRead(text)) << text;
+  EXPECT_FALSE(CanRead("Item 2"));
   EXPECT_TRUE(Contains(ReadText(Part("Level2")), "12/20"));
   EXPECT_FALSE(Part("Level3").Active());
   game.Player().Touch(Engine::FindTarget("Item 3").place);
@@ -171,9 +171,9 @@ TEST_F(Research, StepsSayWhatTheyGive) {
   Open();
   game.Tap("GeneralTab").Tap("Item 11").Seconds(1).SavePicture("research-effects");
   for (const char* text : {"+1,234", "-3%", "2.5%", "+5", "Comfort", "+4", "1/3 - Upgrade 110", "01h 30m"}) {
-    EXPECT_TRUE(CanSee(text)) << text;
+    EXPECT_TRUE(CanRead(text)) << text;
   }
-  for (const char* text : {"+2.5%", "Limit", "+9", "Step4"}) EXPECT_FALSE(CanSee(text)) << text;
+  for (const char* text : {"+2.5%", "Limit", "+9", "Step4"}) EXPECT_FALSE(CanRead(text)) << text;
   EXPECT_TRUE(Part("Step1").FindBelow("Done")->Active());
   EXPECT_TRUE(Part("Step2").FindBelow("Start")->Active());
   EXPECT_TRUE(Part("Step3").FindBelow("Later")->Active());
@@ -189,7 +189,7 @@ TEST_F(Research, AStepIsBoughtAfterAQuestionAndItsDeliveryStaysOpen) {
   EXPECT_EQ(game.Server().Last("/research/buy").Field("itemId"), "11");
   EXPECT_EQ(CVPopupManager::Instance()->NPopupsOpened(), 0);
   EXPECT_EQ(Single<DataContainer>().DeliveryList().Count(), 1u);
-  EXPECT_TRUE(CanTap("GoToDeliveries") && CanSee("Item 11"));
+  EXPECT_TRUE(CanTap("GoToDeliveries") && CanRead("Item 11"));
 }
 
 TEST_F(Research, AfterAnAdvertTheQuestionStaysAndItsPriceFalls) {
@@ -198,9 +198,9 @@ TEST_F(Research, AfterAnAdvertTheQuestionStaysAndItsPriceFalls) {
   AnswerSpeedUp(Shortened(profile.profile.incomingEvent, 600, 5));
   Open();
   game.Tap("GeneralTab").Tap("Item 11").Seconds(100).Tap("Start").WaitFor("Finish for 8");
-  EXPECT_TRUE(CanSee("48m *"));
+  EXPECT_TRUE(CanRead("48m *"));
   game.Tap("Watch an advert").WaitFor("Finish for 5");
-  EXPECT_TRUE(CanSee("To start \"Upgrade 111\"*"));
+  EXPECT_TRUE(CanRead("To start \"Upgrade 111\"*"));
   game.SavePicture("research-finish-first").Back().Tap("HomeTab").WaitFor("Finish now for 5");
 }
 

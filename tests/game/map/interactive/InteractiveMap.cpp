@@ -11,6 +11,7 @@
 #include "game/services/Records.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/game/map/routes/SmallNetwork.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
@@ -40,7 +41,6 @@ struct InteractiveMap : testing::Test {
     game.Type(field, text).Player().PressKey(Engine::Key::Enter);
     return game;
   }
-  static bool CanSee(std::string_view what) { return static_cast<bool>(Engine::FindTarget(what).object); }
   std::vector<Color> LineColors() {
     std::vector<Color> colors;
     for (const auto* line : game.Layer("Lines").GetAllDownward<Engine::Lines>()) {
@@ -75,9 +75,9 @@ TEST_F(InteractiveMap, ShowsAHubWithItsRoutesAndLeavesNothingBehind) {
   Pick("NAN");
   game.SavePicture("map-subsidiary");
   EXPECT_THAT(LineColors(), ElementsAre(FlightRouteColors::GetColor(FlightRouteColors::Frozen)));
-  EXPECT_TRUE(CanSee("Subsidiary"));
+  EXPECT_TRUE(CanRead("Subsidiary"));
   Pick("JFK");
-  EXPECT_FALSE(CanSee("Badge"));
+  EXPECT_FALSE(CanRead("Badge"));
 
   Pick("CDG", "MAD");
   EXPECT_THAT(LineColors(), ElementsAre(Color::White(), FlightRouteColors::GetColor(FlightRouteColors::Yellow)));
@@ -85,7 +85,7 @@ TEST_F(InteractiveMap, ShowsAHubWithItsRoutesAndLeavesNothingBehind) {
   EXPECT_FALSE(selection.HasOrigin() || lock.HasDestination());
   EXPECT_THAT(LineColors(), ElementsAre());
   EXPECT_TRUE(points.Particles().empty());
-  EXPECT_FALSE(CanSee("Departure"));
+  EXPECT_FALSE(CanRead("Departure"));
   EXPECT_EQ(CrashlyticsCustomKeys::GetCurrentScreenKey(), "HomeScreen");
 }
 
@@ -116,7 +116,7 @@ TEST_F(InteractiveMap, FillsAPanelOnlyForThePairThatIsLockedNow) {
   selection.SetDestination(SmallNetwork::At("LAX"));
   game.Server().Release();
   game.Frames(2);
-  EXPECT_FALSE(CanSee("Known"));
+  EXPECT_FALSE(CanRead("Known"));
   game.WaitFor("There are no figures").WaitForRest().SavePicture("map-route-without-figures");
   EXPECT_THAT(ReadText("RouteFigures"), testing::AllOf(HasSubstr("NAN - LAX"), Not(HasSubstr("2,500,000"))));
   EXPECT_TRUE(Zoom::IsMin()) << "across the date line";
@@ -135,7 +135,7 @@ TEST_F(InteractiveMap, ExplainsARefusalAndGoesOnWithOneAirport) {
   game.SavePicture("map-too-close");
   EXPECT_THAT(ReadText("Refusal"), HasSubstr("too close"));
   game.Tap("See CDG").WaitFor("HubFigures");
-  EXPECT_FALSE(CanSee("Refusal"));
+  EXPECT_FALSE(CanRead("Refusal"));
   EXPECT_TRUE(selection.HasBoth());
 
   game.Tap("Destination").WaitFor("Refusal").Tap("Destination").WaitUntilGone("Refusal");
@@ -143,7 +143,7 @@ TEST_F(InteractiveMap, ExplainsARefusalAndGoesOnWithOneAirport) {
 
   Pick("CDG", "LHR");
   game.Tap("Swap").WaitFor("LHR - CDG");
-  EXPECT_FALSE(CanSee("See CDG"));
+  EXPECT_FALSE(CanRead("See CDG"));
   EXPECT_THAT(ReadText("Destination"), HasSubstr("Available"));
 }
 
@@ -156,7 +156,7 @@ TEST_F(InteractiveMap, FindsAnAirportByItsCodeFirstAndFliesThere) {
   EXPECT_FALSE(Zoom::IsMin());
 
   Search("SearchDestination", "paris").WaitFor("Orly");
-  EXPECT_FALSE(CanSee("Vatry"));
+  EXPECT_FALSE(CanRead("Vatry"));
 }
 
 TEST_F(InteractiveMap, FramesARouteBetweenItsPanelsUnlessThePlayerSaysNo) {

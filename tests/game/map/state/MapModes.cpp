@@ -126,17 +126,17 @@ TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
   game.Seconds(0.5).Tap("Maps").Seconds(0.5).SavePicture("maps-panel").Tap("Globe").Tap("Day and night");
   EXPECT_FALSE(FlightRadarMapOptions::Instance().PlanetVisibility().Value());
   EXPECT_FALSE(FlightRadarMapOptions().NightVisibility().Value()) << "as the next run reads it";
-  EXPECT_FALSE(CanSee("Fly to what I pick"));
+  EXPECT_FALSE(CanRead("Fly to what I pick"));
 
   game.Server().Answer("/duv/route", R"({"status":1})");
   Engine::FindAsset<MapEvents>("map/state/interactive")->StartMap();
   game.Frames(3);
-  EXPECT_FALSE(CanSee("Globe"));
+  EXPECT_FALSE(CanRead("Globe"));
   EXPECT_NE(Engine::FindTarget("Fly to what I pick").problem, "") << "while the radar closes";
   game.Seconds(0.5).Tap("Fly to what I pick");
-  EXPECT_FALSE(CanSee("Show subsidiaries separately"));
+  EXPECT_FALSE(CanRead("Show subsidiaries separately"));
   EXPECT_NEAR(Engine::FindTarget("OwnedHubsOption").place.y - Engine::FindTarget("AutoFocusOption").place.y, 100, 1);
-  EXPECT_FALSE(CanSee("Planning")) << "the dock belongs to the radar";
+  EXPECT_FALSE(CanRead("Planning")) << "the dock belongs to the radar";
 }
 
 TEST_F(HomeWithRadar, ComesBackFromOtherMapsWhenThePlayerWants) {

@@ -6,6 +6,7 @@
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/records/HubTrade.h"
 #include "tests/game/network/purchase/HubScreens.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
@@ -56,7 +57,6 @@ struct HubPurchase : HubScreens {
     }
     return Join(codes, " ");
   }
-  static bool CanRead(std::string_view text) { return Engine::FindTarget(text).object.Get() != nullptr; }
 
   APIJSON::HUBS::HubToBuy offers;
 };

@@ -10,6 +10,7 @@
 #include "game/world/DataFlowManager.h"
 #include "game/world/ResourcesContainer.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 // A player with the frame of the full-screen popups, in a small world.
 struct HubScreens : testing::Test {
@@ -57,11 +58,6 @@ struct HubScreens : testing::Test {
       flag += Engine::FromCodePoint(0x1F1E6 + static_cast<char32_t>(letter - 'A'));
     }
     return Engine::ScriptedWebClient::Reply(Engine::TheFonts().EmojiPicture(flag).ToPng());
-  }
-  static Object* Put(const char* layout, int order) {
-    Object* canvas = Object::New(layout);
-    canvas->Add<Engine::UICanvas>()->SetOrder(order);
-    return Engine::ShowLayout(layout, canvas);
   }
 
   GameTest game;

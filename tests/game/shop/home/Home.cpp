@@ -11,6 +11,7 @@
 #include "game/ui/controls/Layouts.h"
 #include "game/world/records/CardHolders.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
@@ -35,7 +36,6 @@ struct FeaturedTiles : testing::Test {
     offer.endDate.date = endDate;
     return offer;
   }
-  static bool IsShown(const char* name) { return Engine::FindTarget(name).object != nullptr; }
 
   GameTest game;
   ShopHomeOffersContainer& offers = Single<ShopHomeOffersContainer>();
@@ -44,15 +44,15 @@ struct FeaturedTiles : testing::Test {
 TEST_F(FeaturedTiles, AreThereWhileTheirOffersAre) {
   offers.SetOffers({Offer(42, "2026-06-01 12:00:20"), Offer(43, "2026-06-02 12:00:00")});
   game.Frames(3);
-  EXPECT_TRUE(IsShown("First"));
-  EXPECT_TRUE(IsShown("Second"));
-  EXPECT_FALSE(IsShown("Third"));
+  EXPECT_TRUE(CanRead("First"));
+  EXPECT_TRUE(CanRead("Second"));
+  EXPECT_FALSE(CanRead("Third"));
   game.Seconds(21);
-  EXPECT_FALSE(IsShown("First"));
-  EXPECT_TRUE(IsShown("Second"));
+  EXPECT_FALSE(CanRead("First"));
+  EXPECT_TRUE(CanRead("Second"));
   Connection::LogoutSubject().Next();
   game.Frames(2);
-  EXPECT_FALSE(IsShown("Second"));
+  EXPECT_FALSE(CanRead("Second"));
 }
 
 // ---------------------------------------------------------------- Older tiles

@@ -72,7 +72,7 @@ struct PlayersLanding : Testers {
 
 TEST_F(PlayersLanding, HasNoTesterTools) {
   game.Show("startup/landing").Frames(2);
-  EXPECT_FALSE(CanSee("Accounts") || CanSee("Impersonate"));
+  EXPECT_FALSE(CanRead("Accounts") || CanRead("Impersonate"));
   Doors::StoreTestCredential();
   EXPECT_FALSE(game.Preferences().Has("CredentialsDebug"));
 }

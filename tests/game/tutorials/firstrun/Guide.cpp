@@ -2,6 +2,7 @@
 #include "game/tutorials/firstrun/IlsabetHelp.h"
 #include "game/ui/Doors.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
@@ -10,7 +11,6 @@ using Type = IlsabetHelp::DialogType;
 struct GuideTest : testing::Test {
   GuideTest() { game.Show("tutorials/firstrun/guide").Frames(2); }
 
-  static bool CanRead(std::string_view text) { return static_cast<bool>(Engine::FindTarget(text).object); }
   static int Typed() { return Engine::FindTarget("Words").object->Require<Engine::Label>().VisibleCharacters(); }
 
   GameTest game;

@@ -8,12 +8,11 @@
 #include "game/ui/dialogs/HighlanderCanvas.h"
 #include "game/ui/popups/CVPopupWithCat.h"
 #include "tests/support/PopupTest.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
 using testing::ElementsAre;
-
-bool IsShown(std::string_view name) { return static_cast<bool>(Engine::FindTarget(name).object); }
 
 struct OlderHelp : PopupTest {
   OlderHelp() { Put("tutorials/popups", 60); }
@@ -22,17 +21,17 @@ struct OlderHelp : PopupTest {
 TEST_F(OlderHelp, TurnsItsPagesWithinTheirBounds) {
   Doors::ShowHelp({"First", "Second"}, "");
   game.WaitFor("First");
-  EXPECT_FALSE(IsShown("PreviousPage"));
+  EXPECT_FALSE(CanRead("PreviousPage"));
   HelpPanel::Instance()->LeftArrowClicked();
   game.Tap("NextPage").WaitFor("Second");
-  EXPECT_FALSE(IsShown("NextPage"));
+  EXPECT_FALSE(CanRead("NextPage"));
   HelpPanel::Instance()->RightArrowClicked();
   game.Tap("PreviousPage").WaitFor("First");
-  EXPECT_FALSE(IsShown("PreviousPage"));
+  EXPECT_FALSE(CanRead("PreviousPage"));
 
   Doors::ShowHelp({"Alone"}, "");
   game.WaitFor("Alone");
-  EXPECT_FALSE(IsShown("NextPage") || IsShown("PreviousPage") || IsShown("Current"));
+  EXPECT_FALSE(CanRead("NextPage") || CanRead("PreviousPage") || CanRead("Current"));
 }
 
 TEST_F(OlderHelp, ASecondOneTakesThePlaceOfTheFirst) {
@@ -96,17 +95,17 @@ struct NewerHelp : PopupTest {
 TEST_F(NewerHelp, TurnsItsPagesAndGoesWithTheBackKey) {
   game.Player().DoubleTap("Three");
   game.Seconds(1).WaitFor(Translation("Help/Wheel"));
-  EXPECT_FALSE(IsShown("PreviousPage"));
+  EXPECT_FALSE(CanRead("PreviousPage"));
   game.Tap("NextPage").WaitFor(Translation("Help/Slot"));
-  EXPECT_TRUE(IsShown("PreviousPage") && IsShown("NextPage"));
+  EXPECT_TRUE(CanRead("PreviousPage") && CanRead("NextPage"));
   game.Tap("NextPage").WaitFor(Translation("Help/Repairs"));
-  EXPECT_FALSE(IsShown("NextPage"));
+  EXPECT_FALSE(CanRead("NextPage"));
   game.Tap("CloseHelp").WaitUntilGone("HelpCard");
 }
 
 TEST_F(NewerHelp, TheScreenThatCameLastSaysWhatTheSharedButtonOpens) {
   game.Tap("Current").Tap("NextPage").WaitFor(Translation("Help/Slot"));
-  EXPECT_FALSE(IsShown("NextPage"));
+  EXPECT_FALSE(CanRead("NextPage"));
 }
 
 TEST_F(NewerHelp, AReportOutlivesIt) {

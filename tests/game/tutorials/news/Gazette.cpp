@@ -5,12 +5,11 @@
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/world/records/News.h"
 #include "tests/support/PopupTest.h"
+#include "tests/support/Screens.h"
 
 namespace {
 
 using namespace APIJSON::GAZETTE;
-
-bool IsShown(std::string_view name) { return static_cast<bool>(Engine::FindTarget(name).object); }
 
 struct Gazettes : PopupTest {
   Gazettes() {
@@ -41,9 +40,9 @@ TEST_F(Gazettes, TheArticleRunsOut) {
   reply.gazette.gazette.timeRemaining = 3;
   Open().WaitFor("Runways of gold");
   game.Seconds(1.2);
-  EXPECT_TRUE(IsShown("Runways of gold"));
+  EXPECT_TRUE(CanRead("Runways of gold"));
   game.Seconds(1);
-  EXPECT_FALSE(IsShown("Runways of gold"));
+  EXPECT_FALSE(CanRead("Runways of gold"));
   EXPECT_TRUE(CanRead(Translation("Gazette/None")));
 }
 
@@ -53,17 +52,17 @@ TEST_F(Gazettes, WithoutAnArticleThereAreStillBonuses) {
   Open().WaitFor(Translation("Gazette/None"));
   game.Tap("BonusesTab").WaitFor("Aircraft");
   EXPECT_TRUE(CanRead("*for a day"));
-  EXPECT_FALSE(CanRead("Never") || CanRead("*R$*") || IsShown("Separator"));
-  EXPECT_FALSE(IsShown("ActiveHead"));
+  EXPECT_FALSE(CanRead("Never") || CanRead("*R$*") || CanRead("Separator"));
+  EXPECT_FALSE(CanRead("ActiveHead"));
 }
 
 TEST_F(Gazettes, AnAnswerIsShownInsteadOfTheChoice) {
   reply.gazette.reactionChoice = 7;
   Open().WaitFor("Sell");
-  EXPECT_FALSE(IsShown("Reaction"));
+  EXPECT_FALSE(CanRead("Reaction"));
   reply.gazette.reactionChoice = 9;  // nobody knows it
   Open();
-  EXPECT_FALSE(IsShown("ChoiceMade") || IsShown("Reaction"));
+  EXPECT_FALSE(CanRead("ChoiceMade") || CanRead("Reaction"));
 }
 
 TEST_F(Gazettes, AnAnswerIsSentOnceItIsConfirmedAndPays) {

@@ -52,7 +52,7 @@ TEST_F(Adverts, TheFirstOneAsksForConsentAndShowsWhateverTheAnswer) {
   EXPECT_EQ(Single<AnalyticsService>().Last("gdpr_applovin")->Find("accepted")->Text(), "False");
 
   game.Seconds(2);
-  EXPECT_FALSE(CanSee("Skip"));
+  EXPECT_FALSE(CanRead("Skip"));
   game.Tap("Skip").Seconds(1.5);
   EXPECT_EQ(heard, "146.");
   EXPECT_EQ(game.Server().Last("/videoLog").Field("partner"), "house");
@@ -81,7 +81,7 @@ TEST_F(Adverts, AnInterstitialLastsThreeSeconds) {
   game.AddAsset("test", R"(<assets><InterstitialAdUnit name="between" androidId="i"/></assets>)");
   Show("test", "test/between");
   game.Seconds(3.5);
-  EXPECT_FALSE(CanSee("Reward earned"));
+  EXPECT_FALSE(CanRead("Reward earned"));
   game.TapNow("CloseAdvert").Frames(2);
   EXPECT_EQ(heard, "16.");
 }
@@ -95,7 +95,7 @@ TEST_F(Adverts, EachFailureHasItsWords) {
     Show();
     game.Seconds(31).WaitFor(words).Back().Seconds(1);
     EXPECT_TRUE(heard.ends_with("!")) << heard;
-    EXPECT_FALSE(CanSee(words));
+    EXPECT_FALSE(CanRead(words));
   }
   AdsErrorHandler::DisplayErrorPopup(std::make_exception_ptr(Rurodoru::AdLoadingFailedException("r", {})));
   game.WaitFor("(Unspecified)").Back().Seconds(1).ExpectError("Out of film");
@@ -125,7 +125,7 @@ TEST_F(Adverts, TheSettingsAskAgainOrLetTheProviderAsk) {
   service.hasCmp = true;
   game.Tap("AdvertsConsent").Seconds(1);
   EXPECT_EQ(service.formsShown, 1);
-  EXPECT_FALSE(CanSee("Validate"));
+  EXPECT_FALSE(CanRead("Validate"));
 }
 
 TEST_F(Adverts, TheDebuggerListsTheUnitsAndChoosesHowLoadsGo) {

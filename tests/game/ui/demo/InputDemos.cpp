@@ -10,6 +10,7 @@
 #include "game/world/DUVContainer.h"
 #include "game/world/DataFlowManager.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 using Engine::ReadText;
 
@@ -22,7 +23,6 @@ struct InputDemos : testing::Test {
     game.Seconds(1);
   }
   static Rectangle PlaceOf(const char* name) { return Engine::Rect::Of(*Engine::FindTarget(name).object).Bounds(); }
-  static bool Sees(const char* what) { return static_cast<bool>(Engine::FindTarget(what).object); }
   static GenericSlider& Slider() { return *Engine::FindFirst<GenericSlider>(); }
 
   GameTest game;
@@ -32,12 +32,12 @@ TEST_F(InputDemos, PagesLoadAtBothEnds) {
   Show("pages");
   game.Player().ScrollTo("72.  *");
   game.Player().ScrollTo("1.  *");
-  EXPECT_TRUE(Sees("* aircraft"));
+  EXPECT_TRUE(CanRead("* aircraft"));
 }
 
 TEST_F(InputDemos, GraphsSayWhatTheyShow) {
   Show("graphs");
-  for (const char* text : {"-300,000", "Sun", "60", "Seats offered"}) EXPECT_TRUE(Sees(text)) << text;
+  for (const char* text : {"-300,000", "Sun", "60", "Seats offered"}) EXPECT_TRUE(CanRead(text)) << text;
 }
 
 TEST_F(InputDemos, TheChosenRouteBecomesTheSelectedOne) {
@@ -116,7 +116,7 @@ TEST_F(InputDemos, AnAircraftGoesToAnActiveHub) {
   };
   ask();
   game.Tap("Hubs").WaitFor("ZRH").WaitForRest();
-  EXPECT_FALSE(Sees("JFK"));
+  EXPECT_FALSE(CanRead("JFK"));
   game.Tap("ZRH").WaitForRest();
   EXPECT_THAT(Engine::Proofread(), testing::IsEmpty());
   game.Tap("Yes").Seconds(1);

@@ -278,7 +278,7 @@ TEST_F(SidePanels, SwitchBetweenCategories) {
   PopupOpener::OpenOverlayOptions();
   game.WaitFor("Language");
   game.Seconds(0.5).Tap("Credits").WaitFor("With thanks");
-  EXPECT_FALSE(CanSee("Language"));
+  EXPECT_FALSE(CanRead("Language"));
   panel.Close();
   game.Seconds(1);
   PopupOpener::OpenOverlayOptions();

@@ -5,16 +5,12 @@
 #include "engine/ui/UICanvas.h"
 #include "game/world/AirlineInfo.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Screens.h"
 
 // The home page with all that belongs to it, as the main scene has it.
 struct HomeScreens {
   GameTest game;
 
-  static Object* Put(const char* layout, int order) {
-    Object* canvas = Object::New(layout);
-    canvas->Add<Engine::UICanvas>()->SetOrder(order);
-    return Engine::ShowLayout(layout, canvas);
-  }
   void ShowHome() {
     Put("ui/home/page", 0);
     Put("ui/home/panels", 1);
@@ -33,5 +29,4 @@ struct HomeScreens {
     airline.profile->picture = "avatar1";
     Single<AirlineInfo>().RefreshAirlineInfo(airline);
   }
-  static bool CanSee(std::string_view textOrName) { return static_cast<bool>(Engine::FindTarget(textOrName).object); }
 };

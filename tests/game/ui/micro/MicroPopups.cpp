@@ -71,7 +71,7 @@ TEST_F(MicroPopups, CanBeKeptFromBeingClosedByThePlayer) {
   popup.DisableManualClose();
   popup.Open("Please wait");
   game.Seconds(0.5).Back().Seconds(1.5);
-  EXPECT_FALSE(CanSee("Close"));
+  EXPECT_FALSE(CanRead("Close"));
   EXPECT_TRUE(popup.IsOpenProperty().Value());
   popup.Close();
   game.Seconds(0.5);
@@ -116,7 +116,7 @@ TEST_F(MicroPopups, ThatWarnHideTheWarningWithoutAText) {
   game.Seconds(0.5);
   popup.Open("Simulation");
   game.Seconds(0.5);
-  EXPECT_FALSE(CanSee(warning));
+  EXPECT_FALSE(CanRead(warning));
 }
 
 // ---------------------------------------------------------------- Errors
@@ -154,7 +154,7 @@ TEST_F(MicroPopups, ComplainOfErrorsThatSayNothing) {
   game.ExpectError("Please set a specific content for this error!");
   ErrorPopup::DisplayStandardError(true);
   game.WaitFor(Translation(ErrorPopup::GenericErrorMessageKey)).WaitFor("problem");
-  EXPECT_FALSE(CanSee("Contact us"));  // nobody is there yet
+  EXPECT_FALSE(CanRead("Contact us"));  // nobody is there yet
 
   int asked = 0;
   ErrorPopup::Instance().SetContactSupportCallback([&asked] { ++asked; });

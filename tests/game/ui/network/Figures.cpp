@@ -49,7 +49,7 @@ TEST(Subsidiary, TakesAwayWhatItsHubMayNotDo) {
   view.Require<SubsidiaryDisplay>().Init(SubsidiaryDisplay::FrozenStatus::BeingUnfrozen);
   game.Frames(1);
   EXPECT_EQ(LabelOf(view, "Price").Text(), "Unavailable");
-  EXPECT_FALSE(HomeScreens::CanSee("Sell"));
+  EXPECT_FALSE(CanRead("Sell"));
   EXPECT_NE(Engine::FindTarget("Plan").problem, "");
 }
 
