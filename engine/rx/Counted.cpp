@@ -1,23 +1,16 @@
 #include "engine/rx/Counted.h"
 
-#include "engine/rx/Living.h"
+#include "engine/rx/Scheduler.h"
 
 namespace Engine::Rx {
-namespace {
-
-std::int64_t living = 0;
-
-}  // namespace
-
-std::int64_t Living() { return living; }
 
 void Counted::Hold(Counted* target) noexcept {
-  if (target && target->_holders++ == 0) ++living;
+  if (target && target->_holders++ == 0) Scheduler::CountLiving(+1);
 }
 
 void Counted::Release(Counted* target) noexcept {
   if (!target || --target->_holders > 0) return;
-  --living;
+  Scheduler::CountLiving(-1);
   delete target;
 }
 

@@ -63,6 +63,10 @@ Scheduler& Scheduler::Current() {
 
 void Scheduler::SetCurrent(Scheduler* scheduler) { current = scheduler; }
 
+void Scheduler::CountLiving(int more) noexcept {
+  if (current) current->_living += more;
+}
+
 Scheduler::Scheduler() = default;
 Scheduler::~Scheduler() = default;
 

@@ -60,6 +60,8 @@ class Scheduler {
   std::int64_t Frame() const { return _frame; }  // 0 before the first
   double Time() const { return _time; }          // seconds, scaled
   double RealTime() const { return _realTime; }  // seconds
+  // The stages, subscriptions and callables that it has seen come and not go: what a screen or a login leaves behind.
+  std::int64_t Living() const { return _living; }
 
   Subscription After(Wait wait, Rx::Callback callback);
   Subscription EveryFrame(Rx::Callback callback);  // with the frame timers, before those that wait
@@ -108,6 +110,8 @@ class Scheduler {
   };
   using Tasks = std::vector<Rx::Held<Rx::Task>>;
 
+  friend class Rx::Counted;
+  static void CountLiving(int more) noexcept;  // by the current one, if there is any
   void FinishJobs();
   void RunDue(Wait::Unit unit, std::uint64_t last);
   static void RunAll(Tasks& tasks);
@@ -115,6 +119,7 @@ class Scheduler {
   std::int64_t _frame = 0;
   double _time = 0;
   double _realTime = 0;
+  std::int64_t _living = 0;
   std::uint64_t _order = 0;
   std::vector<Waiting> _waiting[4];  // a heap for each unit, the earliest on top
   Tasks _everyFrame;

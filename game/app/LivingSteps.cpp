@@ -1,5 +1,4 @@
 #include "engine/host/Road.h"
-#include "engine/rx/Living.h"
 #include "game/foundation/reactive/Countdown.h"
 
 // Nobody sees what a login leaves behind, but each makes the game slower.
@@ -18,7 +17,7 @@ struct Living {
 Living CountLiving(Engine::Road& road) {
   road.Player().WaitForRest();
   road.Player().Frames(600);  // pictures still load, and pages that have closed wait to be taken away
-  return {std::ssize(Engine::FindAll<Component>(true)), RunningCountdowns(), Engine::Rx::Living()};
+  return {std::ssize(Engine::FindAll<Component>(true)), RunningCountdowns(), Engine::Scheduler::Current().Living()};
 }
 
 void Remember(Engine::Road& road, const Engine::Words&) { Single<Living>() = CountLiving(road); }
