@@ -4,18 +4,14 @@
 
 #include "game/api/Doors.h"
 #include "game/api/IdValuePayload.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Secrets.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/DataContainer.h"
 
 namespace Api::StaffCalls {
 
 namespace {
-
-std::string CostPerDay(const std::string& cost) {
-  return ReplaceAll(Translation("BaseTranslation/CostPerDay"), "#VALUE", cost);
-}
 
 bool IsFunnelOpen(std::string_view label) {
   const auto& funnels = Single<DataContainer>().FunnelList();
@@ -31,12 +27,12 @@ void StoreFunnelTexts(const IATA::DashboardResult& reply) {
   const IATA::IATACourses& course = recruits.courses.front();
   const IATA::IATAStaff& staff = reply.iataDashboard.iataStaff;
   const auto agencyWorkers = static_cast<float>(staff.iataTotalAgencyWorkers);
-  Doors::StoreFunnelText("#N_RECRUITS", WriteNumber(recruits.workersOfThisLevel));
-  Doors::StoreFunnelText("#HIRING_COST",
-                         CVTools::AddCurrencyAndFormat(course.trainingCost * agencyWorkers, ":dollars:"));
+  Doors::StoreFunnelText("#N_RECRUITS", Wording::Count(recruits.workersOfThisLevel));
+  Doors::StoreFunnelText("#HIRING_COST", Wording::Dollars(course.trainingCost * agencyWorkers));
   Doors::StoreFunnelText("#SALARY_COST_AGENCY_PER_DAY",
-                         CostPerDay(WriteNumber(staff.iataTotalAgencyWorkers * staff.salaryAgencyWorkers)));
-  Doors::StoreFunnelText("#SALARY_COST_RECRUITS_PER_DAY", CostPerDay(WriteNumber(course.salary * agencyWorkers)));
+                         Wording::PerDay(staff.iataTotalAgencyWorkers * staff.salaryAgencyWorkers));
+  Doors::StoreFunnelText("#SALARY_COST_RECRUITS_PER_DAY",
+                         Wording::PerDay(static_cast<std::int64_t>(course.salary * agencyWorkers)));
 }
 
 Observable<IATA::TrainResult> Train(int courseId, const IATA::IATACourses& baseTrainingCourse,

@@ -1,7 +1,7 @@
 #include "game/company/bank/BankSummary.h"
 
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(BankSummaryView)
 

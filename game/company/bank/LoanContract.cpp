@@ -1,9 +1,9 @@
 // "Bank Make Loan Detail": the figures of a loan, and its signing.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/FinanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/bank/BankSummary.h"
 #include "game/company/deliveries/WaitingList.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/world/DataContainer.h"

@@ -3,8 +3,8 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/FinanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/bank/BankSummary.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/controls/UIGauge.h"
@@ -173,11 +173,10 @@ class MFLoanCat : public LoanCat {
 
   void EstimateLoan() override {
     if (!IsLoanPossible()) {
-      MicroPopup& information = *HomePopupManager::InformationPopup();
-      information.UpdatePopupContentLabelWithKey(IsEstimationIncoherent()
-                                                     ? "Popup/PopupBankDetail/MFLoan/WarningIncoheranteValue"
-                                                     : "Popup/PopupBankDetail/MFLoan/WarningNoTsAvailable");
-      return information.Open("Popup/PopupBankDetail/MFLoan/Name");
+      return HomePopupManager::Tell(
+          "Popup/PopupBankDetail/MFLoan/Name",
+          Translation(IsEstimationIncoherent() ? "Popup/PopupBankDetail/MFLoan/WarningIncoheranteValue"
+                                               : "Popup/PopupBankDetail/MFLoan/WarningNoTsAvailable"));
     }
     const std::int64_t profit = StructuralProfit();
     const auto growthRate = profit == 0 ? 0 : static_cast<float>(_choosedSPAmount / profit * 100 - 100);

@@ -3,8 +3,8 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/FinanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/bank/BankSummary.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/popups/CVPopupManager.h"

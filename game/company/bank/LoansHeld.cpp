@@ -3,10 +3,10 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/FinanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/bank/BankSummary.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/controls/UIGauge.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -38,8 +38,10 @@ class ExpressLoanEntry : public Component {
     _loanNameLabel->SetText(
         Wording::Sentence("Popup/PopupBankLoanList/ItemLoan/Name", {{"#LOAN_ID#", WriteNumber(loan.id)}}));
     _repayAmountLabel->SetText(Wording::Dollars(loan.toRepayAmount));
-    _interestRateLabel->SetText(Translation("BaseTranslation/Bank/InterestRate") +
-                                (Single<Texts>().Language() == "French" ? " : " : ": ") + Wording::Rate(loan.rate));
+    _amountLabel->SetText(Wording::Dollars(loan.amount));
+    _weeklyLabel->SetText(Wording::Dollars(loan.weeklyAmount));
+    _endLabel->SetText(DateAndTime(loan.endDate));
+    _interestRateLabel->SetText(Wording::Labelled("BaseTranslation/Bank/InterestRate", Wording::Rate(loan.rate)));
     _dueDateLabel->SetText(DateAndTime(loan.issuedDate));
     ShowRepaidShare(*_repaidGauge, loan);
   }
@@ -47,7 +49,7 @@ class ExpressLoanEntry : public Component {
   void DisplayDetails() { PopupOpener::HashOpenBankMadeLoanDetail(_details); }
 
   FIELDS(ExpressLoanEntry, Component, _loanNameLabel, _repayAmountLabel, _interestRateLabel, _dueDateLabel,
-         _repaidGauge)
+         _amountLabel, _weeklyLabel, _endLabel, _repaidGauge)
   OPERATIONS(ExpressLoanEntry, DisplayDetails)
 
  private:
@@ -55,6 +57,9 @@ class ExpressLoanEntry : public Component {
   Ref<Engine::Label> _repayAmountLabel;
   Ref<Engine::Label> _interestRateLabel;
   Ref<Engine::Label> _dueDateLabel;
+  Ref<Engine::Label> _amountLabel;
+  Ref<Engine::Label> _weeklyLabel;
+  Ref<Engine::Label> _endLabel;
   Ref<UIGauge> _repaidGauge;
   Parameters _details;
 };

@@ -6,7 +6,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/ErrorPopup.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -83,11 +83,10 @@ void OnTrainingDelivered(const std::vector<EVENT::IATATraining>& trainings) {
                 .actionFooter = [] { OpenStaff(); }};
   if (!trainings.empty()) {
     const EVENT::IATATraining& training = trainings.front();
-    reward.description =
-        LocalizedString::FromKey("MicroPopup/RewardPopup/IATA/Description")
-            .Replace("#VALUE", CVTools::FormatNumberWithSeparator(static_cast<double>(training.totalWorkersTrained)))
-            .Replace("#TREE", training.courseTo.domain)
-            .Replace("#LEVEL", training.courseTo.level);
+    reward.description = LocalizedString::FromKey("MicroPopup/RewardPopup/IATA/Description")
+                             .Replace("#VALUE", Wording::Count(training.totalWorkersTrained))
+                             .Replace("#TREE", training.courseTo.domain)
+                             .Replace("#LEVEL", training.courseTo.level);
   }
   ShowReward(RewardType::IATA, std::move(reward));
 }
@@ -95,9 +94,8 @@ void OnTrainingDelivered(const std::vector<EVENT::IATATraining>& trainings) {
 void OnLaboratoryDelivered(const std::vector<EVENT::Mafia>& sales) {
   Reward reward{.action = [] { OpenResearchCenter(); }};
   if (!sales.empty()) {
-    reward.description =
-        LocalizedString::FromKey("MicroPopup/RewardPopup/Lab/Title")
-            .Replace("#AMOUNT", CVTools::AddCurrencyAndFormat(sales.front().dollarsAmount, ":dollars:"));
+    reward.description = LocalizedString::FromKey("MicroPopup/RewardPopup/Lab/Title")
+                             .Replace("#AMOUNT", Wording::Dollars(sales.front().dollarsAmount));
   }
   ShowReward(RewardType::Laboratory, std::move(reward));
 }

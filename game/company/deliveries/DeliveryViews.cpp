@@ -7,7 +7,7 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/SoundConstants.h"
 #include "game/services/TrackingTools.h"
@@ -28,15 +28,13 @@ constexpr double LongestWaitForList = 2;  // seconds
 
 bool InFirstTutorial() { return Single<API_CV_Info>().IsInTuto; }
 
-std::string WithCoins(std::int64_t coins) { return CVTools::AddCurrencyAndFormat(static_cast<double>(coins), ":cvc:"); }
-
 bool LacksCoins(std::int64_t price) {
   return MissingRessourcesPopupManager::OpenedMissingResourcesOverlay(CurrencyType::ZURedod, price);
 }
 
 void ShowIlsabetExplanation() {
   Doors::ShowGuideText(LocalizedString::FromKey("Popup/Tuto/Delivery/Ilsabet")
-                           .Replace("#AMOUNT", WithCoins(Single<ResourcesContainer>().ZuRedod.Value())));
+                           .Replace("#AMOUNT", Wording::Coins(Single<ResourcesContainer>().ZuRedod.Value())));
 }
 
 }  // namespace
@@ -82,7 +80,7 @@ void IDelivery<T>::InitDates(const DateTime& serverDateTime) {
 
 template <class T>
 void IDelivery<T>::SetDeliverButton(DeliverButtonMode buttonMode, std::int64_t amount) {
-  const std::string price = buttonMode == DeliverButtonMode::Pay ? " " + WithCoins(amount) : "";
+  const std::string price = buttonMode == DeliverButtonMode::Pay && amount != 0 ? " " + Wording::Coins(amount) : "";
   SetTextOf(*_payButton->Object(), PathsAndKeys().GetDeliverPhrase() + price);
   _currentButtonMode = buttonMode;
   WaitingList::RefreshDeliverAllSystem();

@@ -4,10 +4,10 @@
 #include "game/api/VideoLogCalls.h"
 #include "game/company/deliveries/DeliveryData.h"
 #include "game/company/deliveries/DeliveryHelper.h"
+#include "game/foundation/reactive/Operators.h"
 #include "game/foundation/settings/API_CV_Info.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/world/LoadingContainer.h"
 
@@ -76,9 +76,7 @@ class SpeedUpParticlesInstancier : public FirstOfItsKind<SpeedUpParticlesInstanc
 COMPONENT(SpeedUpParticlesInstancier)
 
 void ExplainMissingAdvert(const std::string& content) {
-  MicroPopup& popup = *HomePopupManager::InformationPopup();
-  popup.UpdatePopupContentLabel(content);
-  popup.Open("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Title");
+  HomePopupManager::Tell("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Title", content);
 }
 
 }  // namespace
@@ -119,26 +117,22 @@ void SpeedUpHandler::UpdateSpeedUpButton() {
 void SpeedUpHandler::ShowDeliveryTooLongPopup() {
   const int hours = Single<LoadingContainer>().SpeedUpThreshold() / 3600;
   ExplainMissingAdvert(LocalizedString::FromKey("MenuRoot/WaitingList/Delivery/DeliveryTooLongPopup/Content")
-                           .Replace("#THRESHOLD#", CVTools::FormatNumberWithSeparator(hours)));
+                           .Replace("#THRESHOLD#", Wording::Count(hours)));
 }
 
 void SpeedUpHandler::ShowNoMoreAdsPopup() {
   const TimeSpan wait = Single<LoadingContainer>().TimeUntilSpeedupRefresh() - Game::Current().Clock().UtcNow();
   ExplainMissingAdvert(LocalizedString::FromKey("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Content")
-                           .Replace("#TIME", CVTools::FormatTime(std::max(wait, TimeSpan()))));
+                           .Replace("#TIME", Wording::TimeLeft(std::max(wait, TimeSpan()))));
 }
 
 // ---------------------------------------------------------------- The advert
 
 void SpeedUpHandler::FetchAdsSpeedup() {
   if (!_deliveryData) return;
-  _adWasFullyWatched = false;
-  const auto onResponse = [this](const Rurodoru::AdResponse& response) {
-    if (response.Status == Rurodoru::AdResponseStatus::AdReceivedReward) _adWasFullyWatched = true;
-  };
-  _adsDisplayer->Show() | Subscribe(Lifetime(), onResponse, &AdsErrorHandler::DisplayErrorPopup, [this] {
-    if (_adWasFullyWatched) SetupRequestSpeedUp();
-  });
+  _adsDisplayer->ShowForReward() | WhereTrue() |
+      Subscribe(
+          Lifetime(), [this] { SetupRequestSpeedUp(); }, &AdsErrorHandler::DisplayErrorPopup);
 }
 
 void SpeedUpHandler::SetupRequestSpeedUp() {

@@ -10,8 +10,8 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/NotificationHandler.h"
 #include "game/notifications/badges/WaitingListNotificationBadge.h"
 #include "game/ui/Doors.h"
@@ -56,7 +56,7 @@ std::string DeliverAllText(const std::string& amount) {
 
 // For nothing it has no price: that stands behind the colon.
 std::string DeliverAllCaption(std::int64_t amount) {
-  const std::string text = DeliverAllText(CVTools::FormatNumberWithSeparator(static_cast<double>(amount)));
+  const std::string text = DeliverAllText(Wording::Count(amount));
   return amount == 0 ? std::string(Trim(text.substr(0, text.find(':')))) : text;
 }
 
@@ -307,16 +307,9 @@ void WaitingList::ValidateMultipleTasks(const std::vector<int>& ids) {
 
 ConfirmationPopup& WaitingList::OpenConfirmationPopup(const std::string& title, const std::string& content,
                                                       Action action) {
-  const Ref popup = HomePopupManager::ConfirmationPopup();
-  popup->UpdatePopupContentLabel(content);
-  popup->SetAction1([popup, action = std::move(action)] {
-    action();
-    popup->Close();
-  });
-  popup->SetAction2([popup] { popup->Close(); });
-  popup->Open(title);
-  if (WaitingList* list = Instance()) list->_confirmationPopup = popup;
-  return *popup;
+  ::ConfirmationPopup& question = HomePopupManager::Ask(title, content, std::move(action));
+  if (WaitingList* list = Instance()) list->_confirmationPopup = &question;
+  return question;
 }
 
 // ---------------------------------------------------------------- For the tutorial

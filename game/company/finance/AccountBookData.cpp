@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
-#include "game/company/Wording.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "engine/ui/Graphic.h"
-#include "game/company/Wording.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Wording.h"
 
 namespace Finance {
 

@@ -2,18 +2,19 @@
 #include <algorithm>
 
 #include "engine/ui/ScrollPaging.h"
-#include "game/api/ConsumeCalls.h"
 #include "game/api/FinanceCalls.h"
 #include "game/api/FlightCalls.h"
+#include "game/api/ServerPages.h"
 #include "game/company/finance/Amounts.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Dates.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
-#include "game/ui/Doors.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/footers/FooterLists.h"
 #include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/micro/ConfirmationPopup.h"
+#include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/recycler/RecyclerView.h"
@@ -50,7 +51,7 @@ COMPONENT(FooterSwitchGroupFlightCashAccountButton)
 class FlightDetailsChoosePlaneItem : public Component {
  public:
   void Init(const ComplexFlightDetail& flight) {
-    _label->SetText(flight.aircraft.model.name + " / " + flight.aircraft.name);
+    _label->SetText(ModelUtils::ModelAndName(flight.aircraft.model.name, flight.aircraft.name, " / "));
     _timeLabel->SetText(CVTools::GetStringFormatedFromDateWithFormat("g", flight.takeOffTime.GetDateTime()));
   }
   void Select(bool isSelected) { _selectedBackgroundSprite->SetActive(isSelected); }
@@ -230,22 +231,22 @@ class CashAccountMenu : public CVPopupStandard {
 
   void Reload() {
     _request.Clear();
-    _page = _pageCount = 0;
     _entries->Clear();
     EntriesScrollView->ScrollToBeginning();
     _noEntries->SetActive(false);
     _moreEntries->SetActive(false);
-    RequestStatement(1);
+    _pages.Begin(
+        _request, [this](int page) { return Api::FinanceCalls::Statement(_periodFilter, _shouldGroupFlight, page); },
+        [this](const StatementPeriode& reply) { CashAccountGot(reply); },
+        [this](const std::exception_ptr&) { ExplainEmptyList("Finance/Statement/NotLoaded"); });
   }
-  void LoadNextPage() {
-    if (_page < _pageCount) RequestStatement(_page + 1);
-  }
+  void LoadNextPage() { _pages.LoadNext(); }
 
   // Here and not in its row, which may show another line by the time that the reply comes.
   void RequestFlightFromAccounting(std::int64_t statementId) {
     Api::FlightCalls::FlightsFromAccounting(statementId) |
         SubscribeWithDefaultErrorAndRetryPopup(_request, [this](const FlightFromAccounting& reply) {
-          if (reply.flightList.empty()) return Doors::ShowInformation("", Translation("Finance/Statement/FlightGone"));
+          if (reply.flightList.empty()) return HomePopupManager::Tell("", Translation("Finance/Statement/FlightGone"));
           if (reply.flightList.size() == 1) return GoToDetailFlightPopup(reply.flightList[0]);
           OpenAircraftSelectionPopup(reply.flightList);
         });
@@ -279,20 +280,12 @@ class CashAccountMenu : public CVPopupStandard {
     Reload();
   }
 
-  void RequestStatement(int page) {
-    Api::FinanceCalls::Statement(_periodFilter, _shouldGroupFlight, page) |
-        SubscribeWithDefaultErrorAndRetryPopup(
-            _request, [this, page](const StatementPeriode& reply) { CashAccountGot(reply, page); },
-            [this](const std::exception_ptr&) { ExplainEmptyList("Finance/Statement/NotLoaded"); });
-  }
-  void CashAccountGot(const StatementPeriode& reply, int page) {
-    _page = page;
-    _pageCount = reply.paging.pageCount;
+  void CashAccountGot(const StatementPeriode& reply) {
     std::vector<Ptr<StatementLine>> lines;
     for (const Statement& statement : reply.statements)
       lines.push_back(Make<StatementLine>(statement, reply.categories));
     _entries->Merge(std::move(lines));
-    _moreEntries->SetActive(_page < _pageCount);
+    _moreEntries->SetActive(_pages.HasNext());
     ExplainEmptyList("Finance/Statement/Empty");
   }
   void ExplainEmptyList(std::string_view key) {
@@ -306,13 +299,7 @@ class CashAccountMenu : public CVPopupStandard {
   void OpenAircraftSelectionPopup(const std::vector<ComplexFlightDetail>& flightList) {
     FlightDetailsChoosePlaneConfirmationPopup& chooser = *_choosePlaneConfirmationPopup;
     chooser.Init(flightList);
-    chooser.SetAction1([&chooser, flightList] {
-      const ComplexFlightDetail flight = flightList.at(chooser.FlightIndex());
-      chooser.Close();
-      GoToDetailFlightPopup(flight);
-    });
-    chooser.SetAction2([&chooser] { chooser.Close(); });
-    chooser.Open();
+    chooser.Ask("", [&chooser, flightList] { GoToDetailFlightPopup(flightList.at(chooser.FlightIndex())); });
     chooser.UpdatePopupButtonLabelsWithKeys("Finance/Statement/ShowFlight", "BaseTranslation/Back");
   }
 
@@ -323,8 +310,7 @@ class CashAccountMenu : public CVPopupStandard {
   Ref<FlightDetailsChoosePlaneConfirmationPopup> _choosePlaneConfirmationPopup;
   std::string _periodFilter = "today";
   std::string _shouldGroupFlight = "true";
-  int _page = 0;  // the last one that has come
-  int _pageCount = 0;
+  ServerPages _pages;
   Engine::Lifetime _request;
   Engine::Lifetime _footerListeners;
 };

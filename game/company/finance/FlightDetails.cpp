@@ -3,8 +3,8 @@
 #include "game/company/finance/Amounts.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Dates.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/NumberPatterns.h"
-#include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/MaintenanceColors.h"
@@ -87,17 +87,17 @@ class FlightDetailsPopup : public CVPopupStandard {
   void UpdateMiddlePanel() {
     const FlightDetail::Aircraft& aircraft = _flightDetails.aircraft;
     const auto& [eco, business, first] = aircraft.seats;
-    _aircraftNameModelLabel->SetText(Format("{0} - {1}", aircraft.model.name, aircraft.name));
+    _aircraftNameModelLabel->SetText(ModelUtils::ModelAndName(aircraft.model.name, aircraft.name));
     if (const auto livery = Single<DUVContainer>().GetSkinWithID(aircraft.skinId)) {
       DisplayImageFromUrl(livery->picturePath.GetDefaultResolution(), *_aircraftTexture);
     }
     _aircraftCategoryLabel->SetText(WriteNumber(aircraft.model.category));
     _hubLabel->SetText(_flightDetails.line.airportOne.iata);
     DisplayImageFromUrl(_flightDetails.line.airportOne.flagPath, *_hubFlagTexture);
-    _aircraftRangeLabel->SetText(Wording::Count(aircraft.model.range) + " km");
+    _aircraftRangeLabel->SetText(DomainFormatter::FormatDistance(aircraft.model.range));
     _wearLabel->SetText(WriteByPattern(aircraft.wear, "0.00") + "%");
     _wearSprite->SetColor(Helper::MaintenanceColors::GetColorWithSeverity(SeverityOfWear(aircraft.wear)));
-    _paxLabel->SetText(Format("{0}({1}/{2}/{3})", eco + business + first, eco, business, first));
+    _paxLabel->SetText(DomainFormatter::FormatSeats(eco, business, first));
     _cargoLabel->SetText(Format("{0} t", aircraft.payload));
     _aircraftUseGauge->SetGaugeFill(
         static_cast<float>(aircraft.utilization),

@@ -1,10 +1,10 @@
 // The laboratory buys research dollars, and pays more for them with travel cards.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ResearchCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/micro/ConfirmationPopup.h"
 #include "game/ui/micro/MissingResources.h"
@@ -114,7 +114,7 @@ class ResearchCenterLaboratoryCat : public CVPopupCat {
   }
 
   void ShowOffer(const RESEARCH::Mafia& offer) {
-    const auto forAThousand = [](float rate) { return CVTools::AddCurrencyAndFormat(rate * 1000, ":dollars:"); };
+    const auto forAThousand = [](float rate) { return Wording::Dollars(rate * 1000); };
     _offer->SetShown(true);
     _exchangeRate->SetText(
         Wording::Sentence("Popup/ResearchCenterPopup/Laboratory/ExchangeRate",

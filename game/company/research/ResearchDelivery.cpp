@@ -1,8 +1,7 @@
 #include "game/company/research/ResearchDelivery.h"
 
-#include "game/company/Wording.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(ResearchCenterDelivery)
 COMPONENT(ResearchCenterDeliveryPopup)
@@ -73,7 +72,7 @@ void ResearchCenterDeliveryPopup::Ask(const ResearchRecords& records, const Date
 
 void ResearchCenterDeliveryPopup::RefreshConfirmationText() {
   const auto withCost = [this](std::string_view key) {
-    return Wording::Sentence(key, {{"#COST", CVTools::AddCurrencyAndFormat(Panel().Price(), ":cvc:")}});
+    return Wording::Sentence(key, {{"#COST", Wording::Coins(Panel().Price())}});
   };
   if (_newResearch.empty()) {
     UpdatePopupContentLabel(withCost("MicroPopup/AnotherResearch/FinishCurrent"));

@@ -3,12 +3,11 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ResearchCalls.h"
 #include "game/company/FixedRows.h"
-#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/company/research/ResearchCenter.h"
 #include "game/company/research/ResearchDelivery.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/SoundConstants.h"
 #include "game/ui/Doors.h"
@@ -101,7 +100,7 @@ class ResearchCenterResearchUpgradeElement : public Component {
     cost.SetText(Wording::WithValue("Popup/ResearchCenterPopup/Details/ResearchCost",
                                     InResearchDollars(static_cast<double>(_step.price))));
     const TimeSpan time(0, 0, Engine::ToInt32(_step.durationCvplus));
-    duration.SetText(CVTools::FormatTime(time, {.showDays = true, .showBothUnits = true}));
+    duration.SetText(Wording::TimeLeft(time));
   }
 
   std::string DeliveryText() const {

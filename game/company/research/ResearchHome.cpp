@@ -1,10 +1,10 @@
 // The first page of the research centre: the daily budget and the running research.
 #include "game/api/ResearchCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/company/research/ResearchDelivery.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Culture.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/micro/MissingResources.h"

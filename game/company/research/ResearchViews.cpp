@@ -5,6 +5,7 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(ResearchPicture)
 COMPONENT(ResearchCenterCaractBonusElement)
@@ -61,8 +62,7 @@ void ResearchCenterCaractBonusElement::InitService(const APIJSON::SERVICES_3_0::
 
 void ResearchCenterCaractBonusElement::InitNotAService(const APIJSON::RESEARCH::ResearchEffectFull& effect) {
   const bool hasPlus = effect.value > 0 && std::ranges::count(UnsignedValueSlugs, effect.slug) == 0;
-  const std::string value =
-      effect.value >= 1000 ? CVTools::FormatNumberWithSeparator(effect.value) : WriteNumber(effect.value);
+  const std::string value = effect.value >= 1000 ? Wording::Count(effect.value) : WriteNumber(effect.value);
   _icon->Object()->SetActive(false);
   _nameLabel->SetText(effect.type == "R$max" ? ":dollars:: " : effect.name);
   _valueLabel->SetText((hasPlus ? "+" : "") + value + (effect.type == "%" ? "%" : ""));

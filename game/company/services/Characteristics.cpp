@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "game/company/Wording.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(ServicesCaractBonusElement)
 COMPONENT(CaractTotalRow)

@@ -1,9 +1,9 @@
 // "Staff Hiring": agency workers become recruits.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/StaffCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/staff/Retirement.h"
 #include "game/company/staff/StaffPopups.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/micro/MissingResources.h"
@@ -55,7 +55,6 @@ class StaffHiringPopup : public CVPopupStandard, public TeachingFunnels::IPriceA
         Wording::Sentence("Popup/StaffHiringPopup/ConfirmationPopup/Description",
                           {{"#NRECRUITS", Wording::Count(HiringNumber())}, {"#COST", Wording::Dollars(_hiringCost)}}));
     _confirmationPopup->SetAction1([this] { Hire(); });
-    _confirmationPopup->SetAction2([this] { _confirmationPopup->Close(); });
     _confirmationPopup->Open("Popup/StaffHiringPopup/ConfirmationPopup/Title");
   }
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/company/Wording.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(StaffIATACaracElement)
 COMPONENT(StaffIATACaracImpactElement)

@@ -3,9 +3,9 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/StaffCalls.h"
-#include "game/company/Wording.h"
 #include "game/foundation/reactive/ReactiveSingleton.h"
 #include "game/foundation/text/LocalizationHelper.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/pickers/UIPopupListCustom.h"
@@ -228,19 +228,13 @@ class StaffDistributionCat : public CVPopupCat {
   void OnError(const std::exception_ptr& error) {
     if (_catType == CatType::Hub || !TellsOfEmptyList(error)) return Api::WebRequest::HandleDefaultError(error);
     _nothing->SetActive(_adapter->Count() == 0);
-    MicroPopup& warning = *HomePopupManager::InformationPopup();
-    warning.UpdatePopupContentLabelWithKey("Popup/StaffDistribution/NoRouteError");
-    warning.Open("BaseTranslation/Warning");
+    HomePopupManager::Tell("BaseTranslation/Warning", Translation("Popup/StaffDistribution/NoRouteError"));
   }
 
   static bool TellsOfEmptyList(const std::exception_ptr& error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      return refusal.BaseMessage.message == "line.emptyList" || refusal.BaseMessage.message == "aircraft.emptyList";
-    } catch (...) {
-      return false;
-    }
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
+    const std::string reason = refusal ? refusal->BaseMessage.message : "";
+    return reason == "line.emptyList" || reason == "aircraft.emptyList";
   }
 
   CatType _catType = CatType::Hub;

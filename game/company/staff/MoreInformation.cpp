@@ -1,8 +1,8 @@
 // "Staff More Information": the salary grid, the bonus system, and the way to the job distribution.
 #include "game/company/FixedRows.h"
-#include "game/company/Wording.h"
 #include "game/company/staff/StaffPopups.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/popups/CVPopupWithCat.h"

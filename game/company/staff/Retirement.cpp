@@ -3,7 +3,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/StaffCalls.h"
 #include "game/company/FixedRows.h"
-#include "game/company/Wording.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/rewards/RewardPopupManager.h"
 
@@ -43,7 +43,6 @@ void IdleEmployeesPopup::OnManualRetirementButtonPressed() {
 
 void AutomaticRetirementBasePopup::Open(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
   SetAction1([this] { Retire(); });
-  SetAction2([this] { Close(); });
   ConfirmationPopup::Open(overrideTitleTranslationKey, spriteName);
 }
 

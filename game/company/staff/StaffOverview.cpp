@@ -5,9 +5,9 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/StaffCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/staff/IATAConstants.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/popups/PopupOpener.h"
 
 using APIJSON::IATA::IATACarac;

@@ -125,11 +125,3 @@ void ConfigurationConfirmation::Open(const std::string& overrideTitleTranslation
   ConfirmationPopup::Open(overrideTitleTranslationKey);
   _table->RebuildLayout();
 }
-
-void SetAnswers(ConfirmationPopup& popup, Action onYes) {
-  popup.SetAction1([&popup, onYes = std::move(onYes)] {
-    popup.Close();
-    onYes();
-  });
-  popup.SetAction2([&popup] { popup.Close(); });
-}

@@ -111,6 +111,3 @@ class ConfigurationConfirmation : public ConfirmationPopup {
   Ref<Engine::Label> _usageWarning;
   Ref<Engine::Rect> _table;
 };
-
-// Either answer closes it; the first then goes on.
-void SetAnswers(ConfirmationPopup& popup, Action onYes);

@@ -97,11 +97,8 @@ bool NameAndHubPanel::RequireHub() const {
 namespace AircraftConfigurationConstants::Utils {
 
 ConfirmationPopup& OpenHubIncompatibleWarningPopup(Action yesCallback) {
-  ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-  popup.UpdatePopupContentLabelWithKey(HubIncompatibleDescriptionKey);
-  SetAnswers(popup, std::move(yesCallback));
-  popup.Open(HubIncompatibleTitleKey);
-  return popup;
+  return HomePopupManager::Ask(HubIncompatibleTitleKey, Translation(HubIncompatibleDescriptionKey),
+                               std::move(yesCallback));
 }
 
 void GoOnAtHub(const APIJSON::DUV_HUBS::Hub& hub, int category, Action goOn) {

@@ -2,8 +2,8 @@
 #include "game/fleet/cabin/NameAndHub.h"
 #include "game/fleet/cabin/SeatConfiguration.h"
 #include "game/foundation/text/Culture.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -78,8 +78,8 @@ class AircraftPurchaseConfigurationPopup : public CVPopupStandard {
   }
 
   void UpdatePriceLabel() {
-    std::string price = CVTools::AddCurrencyAndFormat(static_cast<double>(TotalPrice()), ":dollars:");
-    if (TotalCVCPrice() != 0) price += " + " + CVTools::AddCurrencyAndFormat(TotalCVCPrice(), ":cvc:");
+    std::string price = Wording::Dollars(TotalPrice());
+    if (TotalCVCPrice() != 0) price += " + " + Wording::Coins(TotalCVCPrice());
     _priceLabel->SetText(price);
     const std::string percent = WriteNumber(DiscountRate(), {0, 2}, Culture::OfPlayer().numbers);
     _discountLabel->SetText(

@@ -5,8 +5,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/fleet/cabin/OwnAircraftPopup.h"
 #include "game/fleet/cabin/SeatConfiguration.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/world/AircraftConfigurationUtils.h"
@@ -58,18 +58,17 @@ class AircraftPurchaseReconfigurationPopup : public OwnAircraftPopup {
 
   void SetReconfigurationPrice(int price) {
     _reconfigurationPrice = price;
-    _priceLabel->SetText(CVTools::AddCurrencyAndFormat(price, ":dollars:"));
+    _priceLabel->SetText(Wording::Dollars(price));
   }
 
   // ---------------------------------------------------------------- The request
 
   void OpenConfigurationConfirmationPopup() {
-    SetAnswers(*_confirmationPopup, [this] { RequestReconfiguration(); });
     _confirmationPopup->SetEmptiness(_seatManager->GetEmptiness());
     _confirmationPopup->SetContent(
         ReplaceAll(Translation("Popup/PopupAircraftReconfiguration/Reconfigure/Confirmation"), "#AMOUNT",
-                   CVTools::FormatNumberWithSeparator(_reconfigurationPrice)));
-    _confirmationPopup->Open(ConfirmationPopupTitleKey);
+                   Wording::Count(_reconfigurationPrice)));
+    _confirmationPopup->Ask(ConfirmationPopupTitleKey, [this] { RequestReconfiguration(); });
   }
 
   void RequestReconfiguration() {
@@ -101,11 +100,9 @@ class AircraftPurchaseReconfigurationPopup : public OwnAircraftPopup {
   // ---------------------------------------------------------------- Back to the maker's cabin
 
   void ResetConfiguration() {
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    popup.UpdatePopupContentLabelWithKey("Popup/PopupAircraftReconfiguration/ResetConfirmDescription");
-    popup.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
-    SetAnswers(popup, Action(this, &AircraftPurchaseReconfigurationPopup::SetDefaultSeats));
-    popup.Open("Popup/PopupAircraftReconfiguration/ResetButton");
+    HomePopupManager::Ask("Popup/PopupAircraftReconfiguration/ResetButton",
+                          Translation("Popup/PopupAircraftReconfiguration/ResetConfirmDescription"),
+                          Action(this, &AircraftPurchaseReconfigurationPopup::SetDefaultSeats));
   }
 
   // The cargo is what it can lift besides the seats that it has now.

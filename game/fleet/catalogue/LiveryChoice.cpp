@@ -3,6 +3,7 @@
 #include "game/api/SkinCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/filters/AircraftFilters.h"
 #include "game/ui/footers/FooterBarHandler.h"
@@ -48,9 +49,10 @@ class AircraftPurchaseLivery : public Component {
     freeBackground->SetActive(isFree);
     paidBackground->SetActive(!isFree);
     if (isFree) return;
-    priceLabel->SetText(ReplaceAll(Translation("Popup/PopupAircraftPurchaseLiveryChoice/Unlock"), "#VALUE",
-                                   WriteNumber(isFreeVazirudoz ? 0 : skin.price)));
-    crossedPriceLabel->SetText(Format("[s]{0} :cvc:[/s]", skin.price));
+    priceLabel->SetText(isFreeVazirudoz ? Translation("BaseTranslation/Free")
+                                        : Wording::WithValue("Popup/PopupAircraftPurchaseLiveryChoice/Unlock",
+                                                             Wording::Coins(skin.price)));
+    crossedPriceLabel->SetText("[s]" + Wording::Coins(skin.price) + "[/s]");
     crossedPriceLabel->Object()->SetActive(isFreeVazirudoz);
   }
 

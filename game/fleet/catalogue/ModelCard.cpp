@@ -4,8 +4,8 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/DomainFormatter.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -73,8 +73,8 @@ void AircraftPurchaseEntry::SetAircraftInfos(const Aircraft& aircraft, int dista
   if (AircraftViewTexture)
     ImageStorageExtensions::DisplayImageFromUrl(aircraft.image.GetDefaultResolution(), *AircraftViewTexture);
   if (AircraftLeaseLabel) {
-    AircraftLeaseLabel->SetText(CVTools::FormatNumberWithSeparator(aircraft.aircraftRetailerOffer.rentPerWeek) +
-                                ":dollars: " + Translation("Popup/PopupAircraftPurchaseModelChoice/Rent"));
+    AircraftLeaseLabel->SetText(Wording::Dollars(aircraft.aircraftRetailerOffer.rentPerWeek) + " " +
+                                Translation("Popup/PopupAircraftPurchaseModelChoice/Rent"));
   }
   _promotionLayout.Init(aircraft.price.promoPercentage != 0, aircraft.price.promoPercentage, false);
   if (auto* unlock = Object()->GetDownward<AircraftUnlockInRDButtonView>(true)) unlock->Init(aircraft);
@@ -108,12 +108,9 @@ void AircraftPurchaseEntry::SetButtonStyle(const Ref<UISpriteStyleData>& style) 
 void AircraftPurchaseEntry::SetFlightDuration(int distance) {
   std::string rotation = "?";
   if (distance != 0 && _save.speed > 0) {
-    const int minutes = RotationSeconds(distance, _save.speed) / 60;
-    const auto twoDigits = [](int number) { return WriteNumber(number, {.minIntegerDigits = 2}); };
-    rotation = twoDigits(minutes / 60) + Translation("Duration/Hour/Short") + twoDigits(minutes % 60);
+    rotation = DomainFormatter::FormatRoundTripDuration(TimeSpan(0, 0, RotationSeconds(distance, _save.speed)));
   }
-  AircraftFlightDurationLabel->SetText(
-      Format("{0} ({1}{2})", rotation, _save.speed, Translation("BaseTranslation/Speed/Short")));
+  AircraftFlightDurationLabel->SetText(Format("{0} ({1})", rotation, DomainFormatter::FormatSpeed(_save.speed)));
 }
 
 void AircraftPurchaseEntry::SetAircraftSeats() {
@@ -123,20 +120,17 @@ void AircraftPurchaseEntry::SetAircraftSeats() {
   if (DetailSeatsObject) DetailSeatsObject->SetActive(hasSeats);
   if (DetailCargoObject) DetailCargoObject->SetActive(!hasSeats);
   AircraftCargoLabel->Object()->SetActive(!hasSeats || (IsVertical() && _save.payload != 0));
-  AircraftCargoLabel->SetText(
-      WriteNumber(Engine::RoundHalfToEven(_save.payload, 2), {0, 2}, Culture::OfPlayer().numbers) + " " +
-      Translation("BaseTranslation/Tons/Short"));
+  AircraftCargoLabel->SetText(Converters::Aircraft::GetPayloadText(_save.payload).ToString());
 }
 
 void AircraftPurchaseEntry::SetPerformance() {
   const Engine::NumberStyle& numbers = Culture::OfPlayer().numbers;
-  AircraftRangeLabel->SetText(CVTools::FormatNumberWithSeparator(_save.range) + " " +
-                              Translation("BaseTranslation/Distance/Short"));
-  AircraftConsumptionLabel->SetText(
-      WriteNumber(_save.consumption, {0, 2}, numbers) + " " +
-      Translation(IsVertical() ? "BaseTranslation/Liters" : "BaseTranslation/LitersPerPaxPerKM"));
-  AircraftUseLabel->SetText(Engine::WriteFixed(_save.modelWearSpeed, 1, numbers) + "%" +
-                            (IsVertical() ? "" : " /100" + Translation("Duration/Hour/Short")));
+  AircraftRangeLabel->SetText(DomainFormatter::FormatDistance(_save.range));
+  AircraftConsumptionLabel->SetText(IsVertical() ? WriteNumber(_save.consumption, {0, 2}, numbers) + " " +
+                                                       Translation("BaseTranslation/Liters")
+                                                 : DomainFormatter::FormatFuelConsumption(_save.consumption));
+  AircraftUseLabel->SetText(IsVertical() ? Engine::WriteFixed(_save.modelWearSpeed, 1, numbers) + "%"
+                                         : DomainFormatter::FormatWear(_save.modelWearSpeed));
 }
 
 void AircraftPurchaseEntry::SetPrice() {
@@ -150,8 +144,7 @@ void AircraftPurchaseEntry::SetPrice() {
   const auto& offer = _save.aircraftRetailerOffer;
   const std::int64_t dollars = isLease ? std::int64_t{offer.rentPerWeek} + offer.guaranteePrice : _save.price.final;
   const int coins = isLease || _save.hasLicence ? 0 : _save.price.zuredod;
-  PriceLabel->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(dollars)) +
-                      ":dollars:" + (coins != 0 ? Format(" + {0}:cvc:", coins) : ""));
+  PriceLabel->SetText(Wording::Dollars(dollars) + (coins != 0 ? " + " + Wording::Coins(coins) : ""));
 }
 
 void AircraftPurchaseEntry::SetFunnelActive(bool isActive) {

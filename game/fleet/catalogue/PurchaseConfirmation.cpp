@@ -10,9 +10,9 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/CountdownUtils.h"
 #include "game/foundation/text/Culture.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/WidgetMarkup.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -27,16 +27,13 @@ namespace {
 
 using Engine::Label;
 
-std::string InDollars(std::int64_t amount) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), ":dollars:");
-}
 std::string AsGain(const std::string& text) {
   return Razezuruds::WithRazezurudColor(text, CVColors::PositiveNumberColor);
 }
 
 std::string GetCompositePrice(std::int64_t dollarsPrice, int cvcPrice, bool colored = false) {
-  const std::string dollars = colored ? AsGain(InDollars(dollarsPrice)) : InDollars(dollarsPrice);
-  return cvcPrice >= 1 ? dollars + " + " + CVTools::AddCurrencyAndFormat(cvcPrice, ":cvc:") : dollars;
+  const std::string dollars = colored ? AsGain(Wording::Dollars(dollarsPrice)) : Wording::Dollars(dollarsPrice);
+  return cvcPrice >= 1 ? dollars + " + " + Wording::Coins(cvcPrice) : dollars;
 }
 
 std::string FormatDiscountValue(double value) { return WriteNumber(value, {0, 2}, Culture::OfPlayer().numbers) + "%"; }
@@ -83,17 +80,12 @@ class AircraftPurchaseWithAllianceAssistanceButton : public RazezurudButton, pub
 
   void ClickAction() override {
     if (_isInAlliance && !_isInCooldown) return _onBuyButton();
-    MicroPopup& information = *HomePopupManager::InformationPopup();
-    information.UpdatePopupContentLabelWithKey(_isInAlliance
-                                                   ? "PurchaseSummary/PurchaseByAlliance/Popup/Content/Cooldown"
-                                                   : "PurchaseSummary/PurchaseByAlliance/Popup/Content/NoAlliance");
-    information.Open(LabelKey);
+    HomePopupManager::Tell(LabelKey,
+                           Translation(_isInAlliance ? "PurchaseSummary/PurchaseByAlliance/Popup/Content/Cooldown"
+                                                     : "PurchaseSummary/PurchaseByAlliance/Popup/Content/NoAlliance"));
   }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    CountdownUtils::BaseCountdownTickImplementation(*_buttonText, timeLeft);
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { _buttonText->SetText(Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override {
     _isInCooldown = false;
     UpdateButtonState(true);
@@ -103,7 +95,6 @@ class AircraftPurchaseWithAllianceAssistanceButton : public RazezurudButton, pub
   Ref<UISpriteStyleApplier> _styleApplier;
   Ref<UISpriteStyleData> _lockedStyle;
   Ref<UISpriteStyleData> _defaultStyle;
-  LifetimeSlot _countdown;
   bool _isInAlliance = false;
   bool _isInCooldown = false;
   Action _onBuyButton;
@@ -133,9 +124,9 @@ class AircraftSummaryGeneralDiscountPanel : public Component {
     _rawSubtotal->SetText(GetCompositePrice(order.rawSubtotal, order.aircraftCvcPrice));
     _eventDiscount->SetText(ReplaceAll(Translation("PurchaseSummary/PriceGeneralDiscount/Label"), "#PRICE",
                                        FormatDiscountValue(order.promoPercentage)));
-    _eventDiscountPrice->SetText("-" + InDollars(order.promoDiscount));
+    _eventDiscountPrice->SetText("-" + Wording::Dollars(order.promoDiscount));
     _liveryPrice->SetText(order.liveryPrice < 1 ? Translation("BaseTranslation/Free")
-                                                : "+" + CVTools::AddCurrencyAndFormat(order.liveryPrice, ":cvc:"));
+                                                : "+" + Wording::Coins(order.liveryPrice));
   }
 
   FIELDS(AircraftSummaryGeneralDiscountPanel, Component, _subtotal, _aircraftCount, _rawSubtotal, _eventDiscount,
@@ -160,11 +151,11 @@ class AircraftSummaryAllianceDiscountPanel : public Component {
 
     _finalPrice->SetText(GetCompositePrice(_finalDollarsPrice, order.TotalCvcPrice(), true));
     _fixedDiscount->SetText(WithDiscount("PurchaseSummary/FixedDiscount/Label", discounts.discountAlliance));
-    _fixedDiscountPrice->SetText("-" + InDollars(order.subtotal - afterFixedDiscount));
+    _fixedDiscountPrice->SetText("-" + Wording::Dollars(order.subtotal - afterFixedDiscount));
     _aidExplanation->SetText(WithDiscount("PurchaseSummary/AidExplanation/Label", support));
     _aidRange->SetText(WithDiscount("PurchaseSummary/AidRange/Label", support));
     _maxSupportPrice->SetText(ReplaceAll(ReplaceAll(Translation("PurchaseSummary/AidRange/Price"), "#FROM_VALUE", "0"),
-                                         "#TO_VALUE", "-" + InDollars(afterFixedDiscount - _finalDollarsPrice)));
+                                         "#TO_VALUE", "-" + Wording::Dollars(afterFixedDiscount - _finalDollarsPrice)));
     const auto& cooldown = discounts.purchaseAssistanceEndDate;
     _buyButton->Init(cooldown ? std::optional(cooldown.GetDateTime()) : std::nullopt, std::move(onBuyButton));
   }
@@ -194,7 +185,7 @@ class AircraftSummaryPersonalDiscountPanel : public Component {
     _finalPrice->SetText(GetCompositePrice(dollars, order.TotalCvcPrice(), true));
     _variableDiscount->SetText(ReplaceAll(Translation("PurchaseSummary/VariableDiscount/Label"), "#DISCOUNT",
                                           variableDiscountRate > 0 ? AsGain(rate) : rate));
-    _variableDiscountPrice->SetText("-" + InDollars(order.subtotal - dollars));
+    _variableDiscountPrice->SetText("-" + Wording::Dollars(order.subtotal - dollars));
   }
 
   FIELDS(AircraftSummaryPersonalDiscountPanel, Component, _finalPrice, _variableDiscount, _variableDiscountPrice)

@@ -3,6 +3,7 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/UIGauge.h"
 
 using AircraftUtils::Severity;
@@ -30,7 +31,7 @@ std::optional<double> AircraftUtils::ReadMark(std::string_view mark) {
 }
 
 std::string AircraftUtils::WearText(float wear, std::string_view pattern) {
-  return WriteByPattern(wear, pattern) + (Single<Texts>().Language() == "French" ? " %" : "%");
+  return Wording::Percent(WriteByPattern(wear, pattern));
 }
 
 void AircraftUtils::FormatWearLabel(Engine::Label& label, float wear) { label.SetText(WearText(wear)); }

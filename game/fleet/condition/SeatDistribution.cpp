@@ -1,9 +1,8 @@
 #include "game/fleet/condition/SeatDistribution.h"
 
-#include "game/company/Wording.h"
 #include "game/foundation/text/NumberPatterns.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/AirlineInfo.h"
 
 COMPONENT(AircraftSeatDistributionView)
@@ -17,8 +16,7 @@ void AircraftSeatDistributionView::Init(int eco, int bus, int first, float paylo
   const auto seats = [](int count, float factor, std::string_view key) {
     return std::pair(static_cast<float>(count) * factor, Translation(key) + ": " + Wording::Count(count));
   };
-  const std::string tonnes =
-      hasCargo ? CVTools::FormatNumberWithSeparator(payload) + " " + Translation("BaseTranslation/Tons/Short") : "0";
+  const std::string tonnes = hasCargo ? Wording::Count(payload) + " " + Translation("BaseTranslation/Tons/Short") : "0";
   _stackedGauge->SetGaugeValues({seats(eco, ECO_PAYLOAD_FACTOR, "BaseTranslation/Economy/Light"),
                                  seats(bus, BUS_PAYLOAD_FACTOR, "BaseTranslation/Business/Light"),
                                  seats(first, FIRST_PAYLOAD_FACTOR, "BaseTranslation/First/Light"),

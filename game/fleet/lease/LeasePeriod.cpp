@@ -1,7 +1,7 @@
 #include "game/fleet/lease/LeasePeriod.h"
 
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(AircraftLeasePeriodManager)
 
@@ -79,12 +79,11 @@ void AircraftLeasePeriodManager::UpdateTimeLabel() {
 }
 
 void AircraftLeasePeriodManager::UpdateCostInformation() {
-  const auto dollars = [](double amount) { return CVTools::AddCurrencyAndFormat(amount, ":dollars:"); };
-  _leaseCostLabel->SetText(dollars(GetLeaseCost()));
+  _leaseCostLabel->SetText(Wording::Dollars(GetLeaseCost()));
   if (!_isFirstLease) return;
-  _depositLabel->SetText(dollars(_depositPrice));
-  _totalCostLabel->SetText(dollars(GetTotalCost()));
-  _totalImmediateCost->SetText(dollars(GetImmediateRentCost()));
+  _depositLabel->SetText(Wording::Dollars(_depositPrice));
+  _totalCostLabel->SetText(Wording::Dollars(GetTotalCost()));
+  _totalImmediateCost->SetText(Wording::Dollars(GetImmediateRentCost()));
   _specialOfferLabel->SetText(Format("{0}%", _promoPercent));
   if (_promoPercent == 0) _specialOfferLabel->SetColor(Color::White());
 }

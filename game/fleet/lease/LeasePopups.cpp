@@ -5,7 +5,7 @@
 #include "game/fleet/cabin/OwnAircraftPopup.h"
 #include "game/fleet/lease/LeasePeriod.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/world/DataContainer.h"
@@ -47,15 +47,14 @@ class AircraftLeaseConfigurationPopup : public CVPopupStandard {
     const int weeks = renews ? _aircraft.aircraftRetailerOffer.contractDurationMax : SelectedWeeks();
     const std::string title =
         ToUpper(_aircraft.manufacturer.name) + " / " + _aircraft.name + (_aircraft.isClassic ? " (CLASSIC)" : "");
-    SetAnswers(*_confirmationPopup, [this] { ConfirmationRent(); });
     _confirmationPopup->SetEmptiness(0);
     _confirmationPopup->SetContent(
         Vudide::LocalizedString::FromKey(renews ? "Popup/PopupAircraftReconfiguration/BuyPanel/ActionUnlimited"
                                                 : "Popup/PopupAircraftReconfiguration/BuyPanel/Action")
             .Replace({{"#WEEKNBR", WriteNumber(weeks)}, {"#AIRCRAFTNBR", "1"}, {"#TITLE", title}})
             .ToString());
-    _dueInQuestion->SetText(CVTools::AddCurrencyAndFormat(_leasePeriodManager->GetImmediateRentCost(), ":dollars:"));
-    _confirmationPopup->Open(ConfirmationPopupTitleTranslation);
+    _dueInQuestion->SetText(Wording::Dollars(_leasePeriodManager->GetImmediateRentCost()));
+    _confirmationPopup->Ask(ConfirmationPopupTitleTranslation, [this] { ConfirmationRent(); });
   }
 
   void ConfirmationRent() {
@@ -107,12 +106,11 @@ class AircraftLeaseReconfigurationPopup : public OwnAircraftPopup {
   void ExtendLeaseConfirmation() {
     const bool renews = _leasePeriodManager->IsAutoRenewal();
     const int days = renews ? _aircraftProfile.rentalSteps.back() : _leasePeriodManager->NSelectedDays();
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    SetAnswers(popup, Action(this, &AircraftLeaseReconfigurationPopup::StartExtendLeaseRequest));
-    popup.SetContent(ReplaceAll(Translation(renews ? "Popup/PopupAircraftReconfiguration/AutoRenew/Confirmation"
-                                                   : "Popup/PopupAircraftReconfiguration/Renew/Confirmation"),
-                                "#DAYS", CVTools::FormatNumberWithSeparator(days)));
-    popup.Open(ConfirmationPopupTitleTranslation);
+    HomePopupManager::Ask(ConfirmationPopupTitleTranslation,
+                          Wording::Sentence(renews ? "Popup/PopupAircraftReconfiguration/AutoRenew/Confirmation"
+                                                   : "Popup/PopupAircraftReconfiguration/Renew/Confirmation",
+                                            {{"#DAYS", Wording::Count(days)}}),
+                          Action(this, &AircraftLeaseReconfigurationPopup::StartExtendLeaseRequest));
   }
 
   void StartExtendLeaseRequest() {

@@ -3,9 +3,9 @@
 #include "game/api/AuctionCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/company/staff/Retirement.h"
 #include "game/fleet/auctions/AuctionPopupManager.h"
+#include "game/fleet/cabin/CabinDisplays.h"
 #include "game/fleet/condition/AircraftUtils.h"
 #include "game/fleet/condition/Checks.h"
 #include "game/fleet/condition/ConditionGauge.h"
@@ -20,8 +20,8 @@
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/text/NumberPatterns.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -37,17 +37,6 @@
 namespace {
 
 using APIJSON::AIRCRAFTS::AircraftProfile;
-
-// None when anything else went wrong.
-std::optional<APIJSON::GLOBAL::BaseMessage> RefusalBehind(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const Api::WebRequest::ApiException& refusal) {
-    return refusal.BaseMessage;
-  } catch (...) {
-    return std::nullopt;
-  }
-}
 
 // ---------------------------------------------------------------- What is done with it
 
@@ -85,7 +74,6 @@ class AircraftOrders {
     ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
     question.SetContent(content);
     question.SetAction1(std::move(yes));
-    question.SetAction2([&question] { question.Close(); });
     question.Open(titleKey);
   }
 
@@ -107,7 +95,7 @@ class AircraftOrders {
         Wording::Sentence(
             isLeased ? "MicroPopup/AircraftDetail/GiveBack/Content" : "MicroPopup/AircraftDetail/Sell/Content",
             {{"#SELL_PRICE#", Wording::Dollars(isLeased ? aircraft.guarantee : aircraft.sellPrice)},
-             {"#AIRCRAFT_FULL_NAME#", aircraft.model.name + " / " + AsTyped(aircraft.name)}}),
+             {"#AIRCRAFT_FULL_NAME#", ModelUtils::ModelAndName(aircraft.model.name, AsTyped(aircraft.name), " / ")}}),
         [*this] {
           Sell();
           HomePopupManager::ConfirmationPopup()->Close();
@@ -131,17 +119,17 @@ class AircraftOrders {
   }
 
   static void OnSaleFailed(const std::exception_ptr& error) {
-    const auto refusal = RefusalBehind(error);
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
     if (IsTimeout(error)) {  // no retry dialog has put it into the player's words
       Api::WebRequest::HandleDefaultError(std::make_exception_ptr(Api::WebRequest::TimeoutException()));
     } else if (!refusal) {
       Api::WebRequest::HandleDefaultError(error);
-    } else if (refusal->errorCode == CannotGiveBackAircraftInFlightError) {
+    } else if (refusal->BaseMessage.errorCode == CannotGiveBackAircraftInFlightError) {
       ErrorPopup::DisplayErrorWithContent("MicroPopup/AircraftDetail/GiveBack/Error");
-    } else if (refusal->errorCode == CannotSellAircraftInFlightError) {
+    } else if (refusal->BaseMessage.errorCode == CannotSellAircraftInFlightError) {
       ErrorPopup::DisplayErrorWithContent("MicroPopup/AircraftDetail/Sell/Error");
     } else {
-      ErrorPopup::DisplayErrorFromServer(*refusal);
+      ErrorPopup::DisplayErrorFromServer(refusal->BaseMessage);
     }
   }
 
@@ -176,8 +164,8 @@ class AircraftOrders {
   }
 
   static void OnPutUpFailed(const std::exception_ptr& error) {
-    const auto refusal = RefusalBehind(error);
-    if (refusal && refusal->errorCode == ServerConstants::AircraftHasPersonalLiveryAndCannotBePutInAuctionError) {
+    if (Api::WebRequest::CodeOfRefusal(error) ==
+        ServerConstants::AircraftHasPersonalLiveryAndCannotBePutInAuctionError) {
       ErrorPopup::DisplayErrorWithContent("Popup/Auction/Error/BadLiveryCore", false, BadLiveryTitleKey);
     } else {
       Api::WebRequest::HandleDefaultError(error);
@@ -230,20 +218,20 @@ class AircraftDetail : public Component {
 
   void ShowGeneralDetails(const AircraftProfile& aircraft) const {
     const auto& model = aircraft.model;
+    const std::string ownName = aircraft.name == model.name ? "" : aircraft.name;
     _name->SetText(ModelUtils::ShortenAircraftNameIfNeeded(
-        Format("{0} {1} / {2}", model.manufacturer.name, model.name, aircraft.name), MAX_NAME_LENGTH));
+        ModelUtils::ModelAndName(NameWithMaker(model), ownName, " / "), MAX_NAME_LENGTH));
     _hubCode->SetText(aircraft.hub.name.substr(0, aircraft.hub.name.find('-')));
     ShowServerPicture(aircraft.hub.flagPath, *_hubFlag);
     ShowServerPicture(aircraft.skins.picturePath, *_livery);
     _purchaseDate->SetText(aircraft.purchasedAt
                                ? CVTools::GetStringFormatedFromDateWithFormat("d", aircraft.purchasedAt.GetDateTime())
                                : "");
-    _purchasePrice->SetText(CVTools::AddCurrencyAndFormat(aircraft.price, ":dollars:"));
-    _benefits->SetText(CVTools::AddCurrencyAndFormat(aircraft.benefits, ":dollars:"));
+    _purchasePrice->SetText(Wording::Dollars(aircraft.price));
+    _benefits->SetText(Wording::Dollars(aircraft.benefits));
     AircraftUtils::UpdateUtilizationInformation(*_utilization, aircraft.utilization);
-    _range->SetText(Wording::Count(model.range) + " " + Translation("BaseTranslation/Distance/Short"));
-    _consumption->SetText(WriteByPattern(model.consumption, "") + " " +
-                          Translation("BaseTranslation/LitersPerPaxPerKM"));
+    _range->SetText(DomainFormatter::FormatDistance(model.range));
+    _consumption->SetText(DomainFormatter::FormatFuelConsumption(model.consumption));
     _category->SetText(WriteNumber(model.category));
     if (aircraft.rentalEndDate && _leaseTime) _leaseTime->SetText(WriteLease(aircraft));
   }
@@ -252,7 +240,7 @@ class AircraftDetail : public Component {
     if (aircraft.rentalIsPermanent) return Translation("Popup/PopupAchatAvionsSetting/AutoRenew");
     const TimeSpan left = aircraft.rentalEndDate.GetDateTime() - _time.Date();
     return Wording::Sentence("Popup/PopupListeAvions/Entry/Rent/RemainingTime",
-                             {{"#DAY_COUNT#", CVTools::FormatTime(left, {.showDays = true, .showBothUnits = true})}});
+                             {{"#DAY_COUNT#", Wording::TimeLeft(left)}});
   }
 
   void ShowReport(const AircraftProfile& aircraft) const {
@@ -264,13 +252,12 @@ class AircraftDetail : public Component {
               Wording::Sentence("Popup/PopupDetailAvion/IncidentsButton",
                                 {{"#COUNT", Wording::Count(std::ssize(aircraft.maintenanceIncidents))}}));
     _cumulativeCosts->SetText(Wording::Dollars(aircraft.repairAmount));
-    const std::string colon = Single<Texts>().Language() == "French" ? " : " : ": ";
     const auto [a, d] = aircraft.maintenanceCost;
-    SetTextOf(*_checkAButton, Translation(Checks::TitleKey(true)) + colon + Wording::Dollars(a));
-    SetTextOf(*_checkDButton, Translation(Checks::TitleKey(false)) + colon + Wording::Dollars(d));
+    SetTextOf(*_checkAButton, Wording::Labelled(Checks::TitleKey(true), Wording::Dollars(a)));
+    SetTextOf(*_checkDButton, Wording::Labelled(Checks::TitleKey(false), Wording::Dollars(d)));
     _flightCount->SetText(Wording::Count(aircraft.flightStats.count));
-    _flightDuration->SetText(Format("({0}{1})", CVTools::FormatNumberWithSeparator(aircraft.flightStats.hours),
-                                    Translation("Duration/Hour/Short")));
+    _flightDuration->SetText(
+        Format("({0}{1})", Wording::Count(aircraft.flightStats.hours), Translation("Duration/Hour/Short")));
     _age->SetText(Format("({0})", Engine::Trim(CVTools::FormatMonthDate(aircraft.age))));
   }
 

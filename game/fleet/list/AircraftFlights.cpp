@@ -1,10 +1,11 @@
 // The flights of one aircraft, day by day: those that were flown, and those to come.
 #include "game/api/AircraftCalls.h"
-#include "game/api/ConsumeCalls.h"
-#include "game/company/Wording.h"
+#include "game/api/ServerPages.h"
 #include "game/fleet/list/AircraftWays.h"
 #include "game/fleet/list/IncidentLevel.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/NumberPatterns.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/DateSelector.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
@@ -79,11 +80,9 @@ class AircraftFlightsMenu : public CVPopupStandard {
       return a.Require<AircraftFlightEntry>().GetDepartureTime() < b.Require<AircraftFlightEntry>().GetDepartureTime();
     });
     _flights.GetSpring().PulledBeforeStart().Add(Lifetime(), [this] {
-      if (_page > 1) ReloadFlights();
+      if (_pages.Page() > 1) ReloadFlights();
     });
-    _flights.GetSpring().EndReached().Add(Lifetime(), [this] {
-      if (_page < _pageCount && !_isRequesting) Request(_page + 1);
-    });
+    _flights.GetSpring().EndReached().Add(Lifetime(), [this] { _pages.LoadNext(); });
   }
 
   void InitWithParams(const Parameters& hash) override {
@@ -105,35 +104,24 @@ class AircraftFlightsMenu : public CVPopupStandard {
   void SetDatedElements() { _dateSelector.Refresh(); }
 
   void ShowAircraft() const {
-    using Wording::Count;
-    const int eco = _profile.seats.eco, business = _profile.seats.GetBusiness(), first = _profile.seats.first;
     _paxCount->SetText(
-        Format("{0} ({1},{2},{3})", Count(eco + business + first), Count(eco), Count(business), Count(first)));
+        DomainFormatter::FormatSeats(_profile.seats.eco, _profile.seats.GetBusiness(), _profile.seats.first));
     _cargoCount->SetText(WriteByPattern(_profile.payload, ""));
-    _aircraftName->SetText(_profile.model.name + " - " + _profile.name);
+    _aircraftName->SetText(ModelUtils::ModelAndName(_profile.model.name, _profile.name));
   }
 
   void ReloadFlights() {
     _flights.Clear();
     _noFlight->SetActive(false);
-    _page = 1;
-    _pageCount = 0;
-    Request(1);
+    _pages.Begin(
+        _request,
+        [this](int page) {
+          return Api::AircraftCalls::FlightList(WriteNumber(_profile.id), WriteNumber(_dateSelector.Timestamp()), page);
+        },
+        [this](const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) { Show(reply); });
   }
 
-  void Request(int page) {
-    _request.Clear();  // it may be for another day
-    _isRequesting = true;
-    Api::AircraftCalls::FlightList(WriteNumber(_profile.id), WriteNumber(_dateSelector.Timestamp()), page) |
-        SubscribeWithDefaultErrorAndRetryPopup(
-            _request, [this, page](const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) { Show(page, reply); },
-            [this](const std::exception_ptr&) { _isRequesting = false; });
-  }
-
-  void Show(int page, const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) {
-    _isRequesting = false;
-    _page = page;
-    _pageCount = reply.paging.pageCount;
+  void Show(const Api::AircraftCalls::Aircraft_ShowFlightsResult& reply) {
     const bool wasEmpty = _flights.IsEmpty();
     for (const ComplexFlightDetail& flight : reply.aircraftFlightsData.flights) {
       _flights.AddSceneObject<AircraftFlightEntry>(*_flightTemplate)
@@ -148,9 +136,7 @@ class AircraftFlightsMenu : public CVPopupStandard {
 
   APIJSON::AIRCRAFTS::AircraftProfile _profile;
   HubStatus _hubStatus = HubStatus::Normal;
-  int _page = 1;  // the last one that has come
-  int _pageCount = 0;
-  bool _isRequesting = false;
+  ServerPages _pages;
   Engine::Lifetime _request;
 };
 COMPONENT(AircraftFlightsMenu)

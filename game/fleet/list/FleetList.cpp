@@ -4,7 +4,6 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/fleet/condition/AircraftUtils.h"
 #include "game/fleet/condition/ConditionGauge.h"
 #include "game/fleet/condition/ShownAircraft.h"
@@ -15,6 +14,7 @@
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/ListEntries.h"
 #include "game/ui/filters/AircraftFilters.h"
@@ -46,12 +46,6 @@ std::optional<int> QuickExtensionOf(const SimpleAircraftProfile& aircraft, const
   const auto model = aircraft.Model();
   const int days = LeaseLeft(aircraft, now).Days() + QuickExtensionDays;
   return !aircraft.InfiniteRent() && model && days <= model->MaxDurationRental() ? std::optional(days) : std::nullopt;
-}
-
-std::string WriteLeaseLeft(const TimeSpan& left) {
-  const std::string hours = WriteNumber(left.Hours()) + Translation("Duration/Hour/Short");
-  if (left.Days() >= 1) return Format("{0}{1} {2}", left.Days(), Translation("Duration/Day/Short"), hours);
-  return Format("{0} {1}{2}", hours, left.Minutes(), Translation("Duration/Minute/Short"));
 }
 
 void ReportIncompleteAircraft(const SimpleAircraftProfile& aircraft) {
@@ -92,10 +86,10 @@ class AircraftCardBack : public Component {
     _economy->SetText(WriteNumber(aircraft.se));
     _business->SetText(WriteNumber(aircraft.sb));
     _first->SetText(WriteNumber(aircraft.sf));
-    _cargo->SetText(WriteNumber(aircraft.sp) + Translation("BaseTranslation/Seats/PayloadUnit"));
+    _cargo->SetText(Converters::Aircraft::GetPayloadText(static_cast<float>(aircraft.sp)).ToString());
     const auto model = aircraft.Model();
-    _reach->SetText(model ? Wording::Count(model->Range()) + Translation("BaseTranslation/Distance/Short") : "");
-    _speed->SetText(model ? Wording::Count(model->Speed()) + Translation("BaseTranslation/Speed/Short") : "");
+    _reach->SetText(model ? DomainFormatter::FormatDistance(model->Range()) : "");
+    _speed->SetText(model ? DomainFormatter::FormatSpeed(model->Speed()) : "");
     if (std::exchange(_aircraftId, aircraft.id) != aircraft.id && Object()->Active()) {
       Object()->RequireUpward<DetailedListEntry>().DisplayMain();  // the row had another aircraft
     }
@@ -155,11 +149,12 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
       return ModelUtils::ShortenAircraftNameIfNeeded(text, MAX_NAME_LENGTH);
     };
     const auto model = _profile->Model();
-    _name->SetText(!model                                      ? cut(_profile->n)
-                   : _displayMode == ListDisplayMode::Vertical ? cut(model->n) + "\n" + cut(_profile->n)
-                                                               : cut(model->n + " - " + _profile->n));
+    _name->SetText(!model ? cut(_profile->n)
+                   : _displayMode == ListDisplayMode::Vertical
+                       ? ModelUtils::ModelAndName(cut(model->n), cut(_profile->n), "\n")
+                       : cut(ModelUtils::ModelAndName(model->n, _profile->n)));
     _category->SetText(model ? WriteNumber(model->Category()) : "");
-    _range->SetText(model ? Wording::Count(model->Range()) + Translation("BaseTranslation/Distance/Short") : "");
+    _range->SetText(model ? DomainFormatter::FormatDistance(model->Range()) : "");
   }
 
   // Each stands beside its symbol.
@@ -167,15 +162,15 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
     const SimpleAircraftProfile& cabin = *_profile;
     const int seats = cabin.se + cabin.sb + cabin.sf;
     _seats->Object()->Parent()->SetActive(seats > 0);
-    _seats->SetText(Format("{0}({1}/{2}/{3})", seats, cabin.se, cabin.sb, cabin.sf));
+    _seats->SetText(DomainFormatter::FormatSeats(cabin.se, cabin.sb, cabin.sf));
     _cargo->Object()->Parent()->SetActive(cabin.sp > 0);
-    _cargo->SetText(WriteNumber(cabin.sp) + Translation("BaseTranslation/Seats/PayloadUnit"));
+    _cargo->SetText(Converters::Aircraft::GetPayloadText(static_cast<float>(cabin.sp)).ToString());
   }
 
   void SetRental(const DateTime& now) const {
     _leaseLeft->SetText(_profile->InfiniteRent()
                             ? Translation("Popup/PopupListeAvions/Entry/Rent/InfiniteRemainingTime")
-                            : WriteLeaseLeft(LeaseLeft(*_profile, now)));
+                            : Wording::TimeLeft(LeaseLeft(*_profile, now)));
     _quickExtend->Enable(QuickExtensionOf(*_profile, now).has_value());
   }
 

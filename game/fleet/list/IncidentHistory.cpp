@@ -1,14 +1,14 @@
 // What went wrong in flight: in the whole airline, in one aircraft, or on one route.
 #include <set>
 
-#include "game/api/ConsumeCalls.h"
 #include "game/api/MaintenanceCalls.h"
+#include "game/api/ServerPages.h"
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/fleet/condition/ConditionGauge.h"
 #include "game/fleet/list/IncidentLevel.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -109,64 +109,45 @@ COMPONENT(MaintenanceIncidentHistoryItem)
 
 // May take "aircraftId" and "lineId".
 class IncidentsHistoryPopup : public CVPopupStandard {
-  static constexpr int IncidentFirstPage = 1;
-
   Helper::GridWithScrollView _cards;
   Ref<Engine::Object> _cardTemplate, _noIncidents;
   FIELDS(IncidentsHistoryPopup, CVPopupStandard, _cards, _cardTemplate, _noIncidents)
 
   void OnCreated() override {
     CVPopupStandard::OnCreated();
-    _cards.GetSpring().EndReached().Add(Lifetime(), [this] {
-      if (_currentIncidentsPage < _incidentsPageCount && !_isRequesting) Request(_currentIncidentsPage + 1);
-    });
+    _cards.GetSpring().EndReached().Add(Lifetime(), [this] { _pages.LoadNext(); });
   }
 
   void Init() override { InitWithParams({}); }
 
   void InitWithParams(const Parameters& hash) override {
     CVPopupStandard::InitWithParams(hash);
-    _aircraftId = hash.GetOr("aircraftId", -1);
-    _lineId = hash.GetOr("lineId", -1);
+    const int aircraftId = hash.GetOr("aircraftId", -1), lineId = hash.GetOr("lineId", -1);
     // It may be open already, for another aircraft.
     _cards.Clear();
     _shownIds.clear();
-    _incidentsPageCount = 0;
-    _currentIncidentsPage = IncidentFirstPage;
-    Request(IncidentFirstPage);
+    _pages.Begin(
+        Disposable(),
+        [=](int page) { return Api::MaintenanceCalls::Incidents(page, lineId, std::nullopt, aircraftId); },
+        [this](const APIJSON::MAINTENANCE::IncidentHistoryResult& reply) { Show(reply); });
   }
 
   void StartAfterReset() override {
     CVPopupStandard::StartAfterReset();
     _cards.ResetPosition();
-    Request(_currentIncidentsPage);
+    _pages.Reload();
   }
 
-  void Request(int page) {
-    _isRequesting = true;
-    Api::MaintenanceCalls::Incidents(page, _lineId, std::nullopt, _aircraftId) |
-        SubscribeWithDefaultErrorAndRetryPopup(
-            Disposable(), [this, page](const APIJSON::MAINTENANCE::IncidentHistoryResult& reply) { Show(page, reply); },
-            [this](const std::exception_ptr&) { _isRequesting = false; });
-  }
-
-  void Show(int page, const APIJSON::MAINTENANCE::IncidentHistoryResult& reply) {
-    _isRequesting = false;
-    _currentIncidentsPage = page;
-    _incidentsPageCount = reply.paging.pageCount;
+  void Show(const APIJSON::MAINTENANCE::IncidentHistoryResult& reply) {
     for (const Incident& incident : reply.maintenanceIncidents) {
       if (_shownIds.insert(incident.id).second)
         _cards.AddSceneObject<IncidentHistoryItem>(*_cardTemplate)->Init(incident);
     }
-    _noIncidents->SetActive(_shownIds.empty() && _incidentsPageCount < 2);
-    if (page == IncidentFirstPage) _cards.ResetPosition();
+    _noIncidents->SetActive(_shownIds.empty() && !_pages.HasNext());
+    if (_pages.Page() == 1) _cards.ResetPosition();
   }
 
-  int _aircraftId = -1;
-  int _lineId = -1;
-  int _currentIncidentsPage = IncidentFirstPage;  // the last one that has come
-  int _incidentsPageCount = 0;
-  bool _isRequesting = false;
+  ServerPages _pages;
   std::set<std::int64_t> _shownIds;
 };
 COMPONENT(IncidentsHistoryPopup)

@@ -1,5 +1,5 @@
 // Paints a livery, the parameter "skin", on the aircraft of its model that the player ticks.
-#include "game/api/ConsumeCalls.h"
+#include "game/api/ServerPages.h"
 #include "game/api/SkinCalls.h"
 #include "game/fleet/liveries/LiveryCards.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
@@ -51,9 +51,7 @@ class ApplyLiveries : public CVPopupStandard {
          _liveryTexture, _noAircraft)
 
   APIJSON::SKINSSHOP::Skin _skin;
-  int _pageCount = 0;
-  int _currentPage = 0;  // the last one that has come
-  Subscription _pageRequest;
+  ServerPages _pages;
   std::vector<Ref<ApplyLiveryItem>> _items;
   std::vector<int> SelectedAircraftIds;
 
@@ -67,31 +65,23 @@ class ApplyLiveries : public CVPopupStandard {
     _grid.SetCustomSorting(&NumberedLists::ComesBefore);
     _items.clear();
     SelectedAircraftIds.clear();
-    _currentPage = _pageCount = 0;
     UpdateSelectButton();
-    RequestNextPage();
+    _pages.Begin(
+        Disposable(),
+        [this](int page) { return Api::SkinCalls::AircraftListForModelId(page, _skin.aircraftListId, true); },
+        [this](const APIJSON::SKINSSHOP::AircraftsListResult& reply) { OnAircraftListRequestFinished(reply); },
+        [this](const std::exception_ptr&) { _grid.ScrollView().Stop(); });
   }
 
   // ---------------------------------------------------------------- The pages
 
+  void RequestNextPage() { _pages.LoadNext(); }
   void OnScrollChanged() {
-    if (NumberedLists::ScrollValue(_grid.ScrollView()) >= NextPageAt && _currentPage < _pageCount) RequestNextPage();
-  }
-
-  void RequestNextPage() {
-    if (_pageRequest) return;
-    _pageRequest =
-        Api::SkinCalls::AircraftListForModelId(_currentPage + 1, _skin.aircraftListId, true) |
-        SubscribeWithDefaultErrorAndRetryPopup(
-            Disposable(),
-            [this](const APIJSON::SKINSSHOP::AircraftsListResult& reply) { OnAircraftListRequestFinished(reply); },
-            [this](const std::exception_ptr&) { _grid.ScrollView().Stop(); });
+    if (NumberedLists::ScrollValue(_grid.ScrollView()) >= NextPageAt) RequestNextPage();
   }
 
   void OnAircraftListRequestFinished(const APIJSON::SKINSSHOP::AircraftsListResult& reply) {
     const bool selectsThem = SendsAllAircraft();
-    ++_currentPage;
-    _pageCount = reply.paging.pageCount;
     for (const auto& aircraft : reply.playerAircrafts) {
       auto& item = NumberedLists::Add<ApplyLiveryItem>(_grid, *_itemPrefab, static_cast<int>(_items.size()));
       item.Init(aircraft, ModelNameOf(_skin), [this, &item] { Toggle(item); });
@@ -102,7 +92,7 @@ class ApplyLiveries : public CVPopupStandard {
     _noAircraft->SetActive(_items.empty());
     _grid.Sort();
     Engine::Rect::Of(_grid.SceneObject()).RebuildLayout();  // so that the list isn't near its end any more
-    if (_currentPage == 1) _grid.ResetPosition();
+    if (_pages.Page() == 1) _grid.ResetPosition();
   }
 
   // ---------------------------------------------------------------- The choice

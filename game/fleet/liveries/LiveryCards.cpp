@@ -2,8 +2,7 @@
 
 #include "game/fleet/cabin/CabinDisplays.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Callbacks.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -20,9 +19,8 @@ COMPONENT(LiveryPopupManager)
 
 namespace {
 
-std::string InCoins(int amount) { return CVTools::AddCurrencyAndFormat(amount, ":cvc:"); }
 std::string WithCoins(std::string_view key, int amount) {
-  return ReplaceAll(Translation(key), "#PRICE", InCoins(amount));
+  return ReplaceAll(Translation(key), "#PRICE", Wording::Coins(amount));
 }
 
 }  // namespace
@@ -38,9 +36,8 @@ bool PlayerIsArtist() {
 }
 
 void ExplainThatOnlyArtistsSell() {
-  MicroPopup& information = *HomePopupManager::InformationPopup();
-  information.UpdatePopupContentLabelWithKey("MicroPopup/InformationPopup/LiverySell/NotAnArtistContent");
-  information.Open("MicroPopup/InformationPopup/LiverySell/NotAnArtist");
+  HomePopupManager::Tell("MicroPopup/InformationPopup/LiverySell/NotAnArtist",
+                         Translation("MicroPopup/InformationPopup/LiverySell/NotAnArtistContent"));
 }
 
 // ---------------------------------------------------------------- Cards
@@ -62,7 +59,7 @@ void LiverySkin::Init(const Skin& skin, const Actions& actions, bool isFree) {
   _priceLabel->Object()->SetActive(!skin.canBeApplied);
   if (skin.canBeApplied) return _backgroundStyleApplier->SetStyle(_purchasedStyle);
   _purchaseButton->Clicked().Add(Lifetime(), actions.purchase);
-  _priceLabel->SetText(isFree ? Translation("BaseTranslation/Free") : InCoins(skin.price));
+  _priceLabel->SetText(isFree ? Translation("BaseTranslation/Free") : Wording::Coins(skin.price));
 }
 
 void MyLiveriesSkin::InitMarket(const Skin& skin, Action onSell, Action onDelete) {
@@ -73,8 +70,8 @@ void MyLiveriesSkin::InitMarket(const Skin& skin, Action onSell, Action onDelete
   _sellButtonIsActive.ForceSet(canBeSold);
   _notAnArtistButton->SetActive(lacksRight);
   _soldOnMarket->SetActive(isMyLivery && !canBeSold && !lacksRight);
-  _sellOnMarketPrice->SetText(InCoins(skin.submitToMarketPrice));
-  _notAnArtistPrice->SetText(InCoins(skin.submitToMarketPrice));
+  _sellOnMarketPrice->SetText(Wording::Coins(skin.submitToMarketPrice));
+  _notAnArtistPrice->SetText(Wording::Coins(skin.submitToMarketPrice));
   _sellOnMarketButton->Clicked().Add(Lifetime(), std::move(onSell));
   _deleteButton->Clicked().Add(Lifetime(), std::move(onDelete));
 }
@@ -106,13 +103,14 @@ void LiveryConfirmation::Show(const Skin& skin, Action onYes) {
   _liveryTexture->SetTexture(nullptr);
   ImageStorageExtensions::DisplayImageFromUrl(skin.picture.GetDefaultResolution(), *_liveryTexture);
   _liveryName->SetText(ModelNameOf(skin) + " / " + skin.name);
-  SetAnswers(*this, std::move(onYes));
+  WhenConfirmed(std::move(onYes));
 }
 
 void BuyLiveryConfirmation::InitBuy(const Skin& skin, const Offer& offer) {
   Show(skin, offer.purchaseAction);
-  SetContent(ReplaceAll(WithCoins("Popup/BuyLiveryConfirmation/Confirm", offer.isFree ? 0 : skin.price), "#MODEL",
-                        ModelNameOf(skin)));
+  SetContent(ReplaceAll(offer.isFree ? Translation("Popup/BuyLiveryConfirmation/ConfirmFree")
+                                     : WithCoins("Popup/BuyLiveryConfirmation/Confirm", skin.price),
+                        "#MODEL", ModelNameOf(skin)));
   _marketButton->Object()->SetActive(offer.sendToMarket);
   _marketLabel->SetText(WithCoins("Popup/BuyLiveryConfirmation/SendToMarket", skin.submitToMarketPrice));
   Razezuruds::SetOnClick(*_marketButton, [this, marketAction = offer.marketAction] {

@@ -3,8 +3,8 @@
 #include "game/api/SkinCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/controls/UIGauge.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -92,16 +92,15 @@ class LiverySalesHistory : public CVPopupStandard {
   }
 
   void ShowGate(const APIJSON::SKINSSHOP::Gate& gate) {
-    const auto number = [](int value) { return CVTools::FormatNumberWithSeparator(value); };
-    start->SetText(number(gate.start));
-    end->SetText(number(gate.end));
-    current->SetText(ReplaceAll(Translation("Popup/SoldLiveryHistory/TotalSales"), "#COUNT", number(gate.current)));
-    reward->SetText(ReplaceAll(Translation("Popup/SoldLiveryHistory/Reward"), "#COUNT",
-                               CVTools::AddCurrencyAndFormat(gate.reward, ":cvc:")));
+    start->SetText(Wording::Count(gate.start));
+    end->SetText(Wording::Count(gate.end));
+    current->SetText(
+        ReplaceAll(Translation("Popup/SoldLiveryHistory/TotalSales"), "#COUNT", Wording::Count(gate.current)));
+    reward->SetText(ReplaceAll(Translation("Popup/SoldLiveryHistory/Reward"), "#COUNT", Wording::Coins(gate.reward)));
     const float part = gate.start == gate.end
                            ? 0
                            : static_cast<float>(gate.current - gate.start) / static_cast<float>(gate.end - gate.start);
-    nextLevelGauge->SetGaugeFill(part * 100, number(gate.current));
+    nextLevelGauge->SetGaugeFill(part * 100, Wording::Count(gate.current));
   }
 
   void AddRows(const std::vector<APIJSON::SKINSSHOP::History>& history) {

@@ -3,8 +3,8 @@
 #include "game/api/LiveryApp.h"
 #include "game/api/SkinCalls.h"
 #include "game/fleet/liveries/LiveryManager.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/UIGauge.h"
 #include "game/ui/footers/FooterLists.h"
@@ -51,9 +51,7 @@ class MyLiveries : public LiveryManager {
     _freeLiveries->SetActive(freeLiveries > 0);
     if (freeLiveries < 1) {
       const auto& next = reply.vazirudoz.dateNextFreeSkin;
-      _nextFreeLivery->SetGaugeFill(0, next ? CVTools::FormatTime(next.GetDateTime() - reply.GetIrlDateTime(),
-                                                                  {.showDays = true, .showBothUnits = true})
-                                            : "-");
+      _nextFreeLivery->SetGaugeFill(0, next ? Wording::TimeLeft(next.GetDateTime() - reply.GetIrlDateTime()) : "-");
     } else {
       const char* key =
           freeLiveries == 1 ? "Popup/MyLiveriesPopup/OneFreeLivery" : "Popup/MyLiveriesPopup/SeveralFreeLiveries";

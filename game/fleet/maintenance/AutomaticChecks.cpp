@@ -1,11 +1,11 @@
 // From which wear on the server checks aircraft by itself, haul by haul.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MaintenanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/fleet/condition/Checks.h"
 #include "game/fleet/maintenance/HaulDisplay.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Sliders.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -89,7 +89,6 @@ class AutomaticMaintenance : public CVPopupStandard {
     ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
     question.UpdatePopupContentLabelWithKey("MicroPopup/MaintenanceAuto/Confirm/Desc");
     question.SetAction1(Action(this, &AutomaticMaintenance::Send));
-    question.SetAction2([&question] { question.Close(); });
     question.Open("MicroPopup/RewardPopup/MaintenanceAuto/Title");
   }
 

@@ -1,7 +1,6 @@
 // One check for many aircraft, in three steps: which ones, which hauls and which check, and the order.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MaintenanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/fleet/condition/Checks.h"
 #include "game/fleet/condition/ConditionGauge.h"
 #include "game/fleet/maintenance/HaulDisplay.h"
@@ -9,6 +8,7 @@
 #include "game/fleet/maintenance/MaintenanceState.h"
 #include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Sliders.h"
 #include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -241,8 +241,8 @@ class MaintenanceSecondStepAircraftItem : public Component {
     _name->SetText(aircraft.name);
     _wear->ShowWear(aircraft.wear, "0.00");
     _mark->ShowMark(aircraft.mark);
-    _checkAPrice->SetText(WriteCheckPrice(aircraft.maintenanceCost.A));
-    _checkDPrice->SetText(WriteCheckPrice(aircraft.maintenanceCost.D));
+    _checkAPrice->SetText(Wording::Dollars(aircraft.maintenanceCost.A));
+    _checkDPrice->SetText(Wording::Dollars(aircraft.maintenanceCost.D));
   }
 
  private:
@@ -356,7 +356,6 @@ class MaintenanceRecapPopup : public CVPopupStandard,
         Wording::Sentence(_isCheckA ? ConfirmationCheckADescriptionKey : ConfirmationCheckDDescriptionKey,
                           {{"#CHECK_PRICE#", Wording::Dollars(_maintenanceCost)}}));
     question.SetAction1(Action(this, &MaintenanceRecapPopup::Confirm));
-    question.SetAction2([&question] { question.Close(); });
     question.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
     question.Open(Checks::TitleKey(_isCheckA));
   }

@@ -39,6 +39,3 @@ class MaintenanceAircraftTypeDisplay : public Component {
   bool _isEnable = false;
   APIJSON::MAINTENANCE::AircraftType _aircraft;
 };
-
-// "1,200 $" in every language.
-std::string WriteCheckPrice(std::int64_t dollars);

@@ -2,8 +2,8 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MaintenanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/foundation/text/NumberPatterns.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/DUVContainer.h"
 
 using APIJSON::MAINTENANCE::HubInfo;

@@ -1,12 +1,12 @@
 // The state of the whole fleet: a month of incidents, its wear and its age, and the ways to look after it.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MaintenanceCalls.h"
-#include "game/company/Wording.h"
 #include "game/fleet/maintenance/HaulDisplay.h"
 #include "game/fleet/maintenance/MaintenanceState.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/SoundConstants.h"
 #include "game/ui/controls/UIGauge.h"
@@ -71,7 +71,7 @@ class MaintenanceBookPopup : public CVPopupStandard, public IMaintenanceBook {
     const MaintenanceBook& book = reply.maintenanceBook;
     DrawIncidents(book);
     if (reply.inGameDateTime) LabelDays(reply.GetInGameDateTime(), std::ssize(book.incidentsLast30Days));
-    _lastRepairCost->SetText(WriteCheckPrice(book.costOfLastRepair));
+    _lastRepairCost->SetText(Wording::Dollars(book.costOfLastRepair));
     _wearDiagram->SetGaugeValues(FourShares(book.aircraftNumberByWear, 4));
     _ageDiagram->SetGaugeValues(FourShares(book.aircraftNumberByMark, 5));
     for (std::size_t i = 0; i < std::min(book.wearRanges.size(), _wearLegends.size()); ++i) {

@@ -6,7 +6,7 @@
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
@@ -104,7 +104,6 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
   FIELDS(AircraftPurchaseAssistanceValidateButton, BaseButton, _purchasePayloadVariable, _informativePopup,
          _buttonDizaduzText)
 
-  LifetimeSlot _countdown;
   bool _isInAlliance = false;
   bool _isInCooldown = false;
 
@@ -115,17 +114,14 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
       if (isInAlliance) WatchCooldown();
     });
   }
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
   void WatchCooldown() {
     const auto& end = _purchasePayloadVariable->Value().DiscountData().PurchaseAssistanceEndDate;
     _isInCooldown = end && *end > Single<ServerTime>().Time();
     if (_isInCooldown) CountdownUtils::StartCountdown(*this, *end);
   }
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    _buttonDizaduzText->SetText(CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { _buttonDizaduzText->SetText(Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override {
     _isInCooldown = false;
     UpdateButtonState(true);
@@ -143,7 +139,7 @@ class AircraftPurchaseAssistanceValidateButton : public BaseButton, public ICoun
     Popup::Create(*_informativePopup)
         .SetTitle(LocalizedString::FromKey(Label))
         .SetMessage(LocalizedString::FromKey(contentKey))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
   }
 };

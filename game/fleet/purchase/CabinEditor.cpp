@@ -7,7 +7,7 @@
 #include "game/fleet/order/Configuration.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/NumberPatterns.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/views/Appliers.h"
 #include "game/ui/views/SeatViews.h"
 #include "game/world/DataFlowManager.h"
@@ -220,7 +220,7 @@ class AircraftPurchaseConfigurationDemandAfterRoundTripText : public EditedLineT
            Map([seats](const AircraftPurchaseElementPayload::ReferenceRoute& route, int count) -> std::string {
              if (!route || !route->IsSimulated) return "-";
              const double left = route->GetSeatAmount(seats) - 2.0 * count;
-             return DizaduzExtensions::WithDizaduzColor(CVTools::FormatNumberWithSeparator(left),
+             return DizaduzExtensions::WithDizaduzColor(Wording::Count(left),
                                                         left < 0 ? Engine::FindColor("badText") : Color::White());
            });
   }

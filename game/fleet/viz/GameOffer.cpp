@@ -1,9 +1,7 @@
 #include "game/fleet/viz/GameOffer.h"
 
-#include <memory>
-
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/micro/HomePopupManager.h"
 
 namespace GameOffer {
@@ -13,7 +11,7 @@ std::string WhyRefused(const std::string& serverMessage) {
 }
 
 std::string WithCost(const char* key, const char* placeholder, const VizRules& rules) {
-  return ReplaceAll(Translation(key), placeholder, CVTools::FormatNumberWithSeparator(rules.costToPlay));
+  return ReplaceAll(Translation(key), placeholder, Wording::Count(rules.costToPlay));
 }
 
 void ShowToolBox(const VizRules& rules, const DateTime& now, const char* key, Engine::Label& label, UIClock& clock) {
@@ -24,25 +22,11 @@ void ShowToolBox(const VizRules& rules, const DateTime& now, const char* key, En
 
 void AskToUseTravelCards(const VizRules& rules, const Component& asker, Action confirmed) {
   constexpr const char* TcConfirmationTitleKey = "GameMaintenance/IntroPopup/ConfirmationPopup/Title";
-  ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-  popup.SetAction1([&popup, asker = Ref(&asker), confirmed = std::move(confirmed)] {
-    popup.Close();
-    if (asker) confirmed();
-  });
-  popup.SetAction2(Action(&popup, &ConfirmationPopup::Close));
-  popup.UpdatePopupContentLabel(WithCost("GameMaintenance/IntroPopup/ConfirmationPopup/Content", "#AMOUNT", rules));
-  popup.Open(TcConfirmationTitleKey);
-}
-
-void ShowAdvert(AdsDisplayer& displayer, Lifetime& lifetime, std::function<void(bool)> finished) {
-  const auto wasFullyWatched = std::make_shared<bool>(false);
-  displayer.Show() | Subscribe(
-                         lifetime,
-                         [wasFullyWatched](const Rurodoru::AdResponse& response) {
-                           if (response.Status == Rurodoru::AdResponseStatus::AdReceivedReward) *wasFullyWatched = true;
-                         },
-                         &AdsErrorHandler::DisplayErrorPopup,
-                         [wasFullyWatched, finished = std::move(finished)] { finished(*wasFullyWatched); });
+  HomePopupManager::Ask(TcConfirmationTitleKey,
+                        WithCost("GameMaintenance/IntroPopup/ConfirmationPopup/Content", "#AMOUNT", rules),
+                        [asker = Ref(&asker), confirmed = std::move(confirmed)] {
+                          if (asker) confirmed();
+                        });
 }
 
 }  // namespace GameOffer

@@ -3,11 +3,12 @@
 #include "game/api/VizCalls.h"
 #include "game/fleet/viz/GameOffer.h"
 #include "game/fleet/viz/VizGameCreator.h"
-#include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/reactive/Operators.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
+#include "game/ui/adverts/AdsDisplayer.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/ui/popups/CVPopupManager.h"
@@ -34,9 +35,9 @@ class VizIntroPopup : public CVPopupCat {
     });
   }
   void DisplayAdd() {
-    GameOffer::ShowAdvert(Object()->Require<AdsDisplayer>(), Disposable(), [this](bool wasFullyWatched) {
-      if (wasFullyWatched) PlayViz(true);
-    });
+    Object()->Require<AdsDisplayer>().ShowForReward() | WhereTrue() |
+        Subscribe(
+            Disposable(), [this] { PlayViz(true); }, &AdsErrorHandler::DisplayErrorPopup);
   }
   void GoToWorkshop() {
     Doors::SetShopOrigin("viz");
@@ -72,11 +73,11 @@ class VizIntroPopup : public CVPopupCat {
     if (rules.nbOfAircraftsConcerned == 0) return Translation("GameMaintenance/IntroPopup/NoAircraft");
     if (rules.isFreeGame) {
       return ReplaceAll(Translation("GameMaintenance/IntroPopup/Description"), "#NBPLANE#",
-                        CVTools::FormatNumberWithSeparator(rules.nbOfAircraftsConcerned));
+                        Wording::Count(rules.nbOfAircraftsConcerned));
     }
     const TimeSpan wait = rules.nextFreeGame ? rules.nextFreeGame.GetDateTime() - reply.GetIrlDateTime() : TimeSpan();
     return ReplaceAll(Translation("GameMaintenance/IntroPopup/AlreadyPlayedDescription"), "#TIME#",
-                      CVTools::FormatTime(wait, {.showDays = true, .showBothUnits = true}));
+                      Wording::TimeLeft(wait));
   }
 
   void ShowButtons() {

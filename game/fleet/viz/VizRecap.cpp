@@ -2,10 +2,12 @@
 
 #include "game/api/VizCalls.h"
 #include "game/fleet/viz/GameOffer.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/badges/NotificationBadge.h"
+#include "game/ui/adverts/AdsDisplayer.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/world/VizScoreComputationHelper.h"
 
@@ -68,7 +70,7 @@ void VizEndGameResumePopup::ShowResult() const {
   _totalRepareAmountLabel->SetText(WriteRepairPercent(_vizEndData.repairRate));
   _repareAgeAmountLabel->SetColor(_vizEndData.withPiston ? _labelActiveColor : _labelInactiveColor);
   _pistonSymbol->SetColor(_vizEndData.withPiston ? _labelActiveColor : _labelInactiveColor);
-  _zuRedodLabel->SetText(CVTools::AddCurrencyAndFormat(_vizEndData.zuredod, ":cvc:"));
+  _zuRedodLabel->SetText(Wording::Coins(_vizEndData.zuredod));
   _zuRedodLabel->SetColor(_vizEndData.zuredod >= 1 ? _labelActiveColor : _labelInactiveColor);
 }
 
@@ -103,8 +105,10 @@ void VizEndGameResumePopup::CheckTravelCards() {
 }
 
 void VizEndGameResumePopup::PlayAgainWatchingAdd() {
-  GameOffer::ShowAdvert(Object()->Require<AdsDisplayer>(), Disposable(),
-                        [this](bool wasFullyWatched) { OnAdFinished(wasFullyWatched); });
+  Object()->Require<AdsDisplayer>().ShowForReward() |
+      Subscribe(
+          Disposable(), [this](bool wasFullyWatched) { OnAdFinished(wasFullyWatched); },
+          &AdsErrorHandler::DisplayErrorPopup);
 }
 
 void VizEndGameResumePopup::OnAdFinished(bool wasFullyWatched) {
@@ -137,7 +141,7 @@ class VizAircraftRepairItem : public RidiridoRV::ViewHolder {
 
   void BindData(const AnyModel& data) override { Init(*data.As<AircraftChecked>()); }
   void Init(const AircraftChecked& aircraft) const {
-    _aircraftNameModelLabel->SetText(aircraft.model.name + " - " + aircraft.name);
+    _aircraftNameModelLabel->SetText(ModelUtils::ModelAndName(aircraft.model.name, aircraft.name));
     _oldWearLabel->SetText(WriteRepairPercent(aircraft.initialDurability));
     _newWearLabel->SetText(WriteRepairPercent(aircraft.wear));
     _ageLabel->SetText(aircraft.mark);

@@ -2,7 +2,7 @@
 
 #include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 
 namespace CountdownUtils {
 
@@ -32,10 +32,6 @@ void UpdateGauge(IGauge& gauge, TimeSpan timeLeft, std::int64_t durationInSecond
   if (durationInSeconds == 0) return;
   const auto left = static_cast<float>(timeLeft.TotalSeconds());
   gauge.SetGaugeFill(left / static_cast<float>(durationInSeconds) * 100, std::nullopt, false);
-}
-
-void BaseCountdownTickImplementation(Engine::Label& label, TimeSpan timeLeft) {
-  label.SetText(CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
 }
 
 }  // namespace CountdownUtils

@@ -17,17 +17,23 @@ std::string WriteDecimal(double number, int minDecimals, int maxDecimals) {
   return WriteNumber(number, {minDecimals, maxDecimals}, style);
 }
 
-std::string FormatLength(int length, std::string_view unitKey) {
-  const std::string number = length < 0 ? "- " : CVTools::FormatNumberWithSeparator(length);
-  return number + Translation(unitKey);
+std::string FormatLength(double length, std::string_view unitKey) {
+  return (length < 0 ? "-" : CVTools::FormatNumberWithSeparator(length)) + " " + Translation(unitKey);
 }
 
 }  // namespace
 
 namespace DomainFormatter {
 
-std::string FormatDistance(int distanceKm) { return FormatLength(distanceKm, "BaseTranslation/Distance/Short"); }
-std::string FormatSpeed(int speedKmh) { return FormatLength(speedKmh, "BaseTranslation/Speed/Short"); }
+std::string FormatDistance(double distanceKm) { return FormatLength(distanceKm, "BaseTranslation/Distance/Short"); }
+std::string FormatSpeed(double speedKmh) { return FormatLength(speedKmh, "BaseTranslation/Speed/Short"); }
+
+std::string FormatSeats(int economy, int business, int first) {
+  using CVTools::FormatNumberWithSeparator;
+  return Format("{0}({1}/{2}/{3})", FormatNumberWithSeparator(economy + business + first),
+                FormatNumberWithSeparator(economy), FormatNumberWithSeparator(business),
+                FormatNumberWithSeparator(first));
+}
 
 std::string FormatRoundTripDuration(TimeSpan duration) {
   constexpr TimeSpan Shortest = TimeSpan::FromTicks(TimeSpan::TicksPerSecond / 10);
@@ -42,7 +48,7 @@ std::string FormatRoundTripDuration(int speed, float distanceKm, float roundStep
 }
 
 std::string FormatFuelConsumption(double consumption) {
-  return WriteDecimal(consumption, 2, 2) + Translation("BaseTranslation/LitersPerPaxPerKM");
+  return WriteDecimal(consumption, 2, 2) + " " + Translation("BaseTranslation/LitersPerPaxPerKM");
 }
 
 std::string FormatWear(double wear) { return WriteDecimal(wear, 1, 1) + "%/100" + Translation("Duration/Hour/Short"); }
@@ -52,7 +58,7 @@ std::string FormatWear(double wear) { return WriteDecimal(wear, 1, 1) + "%/100" 
 namespace Converters::Aircraft {
 
 LocalizedString GetCategoryText(int category) { return LocalizedString::FromText(WriteNumber(category)); }
-LocalizedString GetRangeText(int range) { return LocalizedString::FromText(WriteNumber(range) + " km"); }
+LocalizedString GetRangeText(int range) { return LocalizedString::FromText(DomainFormatter::FormatDistance(range)); }
 LocalizedString GetWearRate(float wearRate) {
   constexpr int DigitsOfFloat = 7;
   // By its shortest text: widened as it is, 2.1f would read 2.0999999.
@@ -62,9 +68,7 @@ LocalizedString GetWearRate(float wearRate) {
 LocalizedString GetSeatText(int totalSeats) {
   return LocalizedString::FromText(CVTools::FormatNumberWithSeparator(totalSeats));
 }
-LocalizedString GetSpeedText(int speed) {
-  return LocalizedString::FromText(WriteNumber(speed) + Translation("BaseTranslation/Speed/Short"));
-}
+LocalizedString GetSpeedText(int speed) { return LocalizedString::FromText(DomainFormatter::FormatSpeed(speed)); }
 LocalizedString GetRoundTripDurationText(int duration) {
   return LocalizedString::FromText(DomainFormatter::FormatRoundTripDuration(TimeSpan::FromMinutes(duration)));
 }
@@ -93,4 +97,8 @@ std::string ModelUtils::ShortenAircraftNameIfNeeded(std::string_view aircraftNam
   const auto longest = static_cast<std::size_t>(std::max(maxChar, 0));
   if (Engine::Utf16Length(aircraftName) <= longest) return std::string(aircraftName);
   return Engine::Utf16Substring(aircraftName, 0, longest) + "...";
+}
+
+std::string ModelUtils::ModelAndName(const std::string& model, const std::string& name, std::string_view separator) {
+  return name.empty() || name == model ? model : Format("{0}{1}{2}", model, separator, name);
 }

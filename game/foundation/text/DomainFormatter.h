@@ -12,8 +12,9 @@ namespace DomainFormatter {
 inline constexpr std::string_view UnsetLabel = "-";
 inline constexpr std::string_view UnknownLabel = "???";
 
-std::string FormatDistance(int distanceKm);  // "1,234km", "- km" for a negative one
-std::string FormatSpeed(int speedKmh);
+std::string FormatDistance(double distanceKm);  // "1,234 km", "- km" for a negative one
+std::string FormatSpeed(double speedKmh);
+std::string FormatSeats(int economy, int business, int first);  // "180(150/20/10)"
 // "???" for one that takes no time.
 std::string FormatRoundTripDuration(TimeSpan duration);
 std::string FormatRoundTripDuration(int speed, float distanceKm, float roundStepMinutes);
@@ -60,5 +61,7 @@ std::string GetWebText(E value, bool ascending) {
 namespace ModelUtils {
 
 std::string ShortenAircraftNameIfNeeded(std::string_view aircraftName, int maxChar);
+// "A320 - Ada"; one that has only its model's name is written once.
+std::string ModelAndName(const std::string& model, const std::string& name, std::string_view separator = " - ");
 
 }  // namespace ModelUtils

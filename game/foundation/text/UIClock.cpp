@@ -2,6 +2,7 @@
 
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(UIClock)
 
@@ -59,7 +60,7 @@ void UIClock::UpdateStatus() {
 
 void UIClock::UpdateDisplay() {
   if (_remainingTimeSpan <= TimeSpan()) return _gauge->SetGaugeFill(0, Translation("BaseTranslation/Completed"), false);
-  const std::string time = CVTools::FormatTime(_remainingTimeSpan, {.showDays = true, .showBothUnits = true});
+  const std::string time = Wording::TimeLeft(_remainingTimeSpan);
   const std::string& text = _isLocalizedText && !IsBlank(_text) ? Translation(_text) : _text;
   const double fill = 100 * _remainingTimeSpan.TotalSeconds() / _totalDuration.TotalSeconds();
   _gauge->SetGaugeFill(static_cast<float>(fill), IsBlank(text) ? time : ReplaceAll(text, _toReplace, time), false);

@@ -64,9 +64,7 @@ class RoutesFinderAccessButtonActionView : public RazezurudButton {
 
   void ClickAction() override {
     if (Object()->Require<RoutesFinderAccessButtonDisplayView>().Enabled()) return _routesFinderMapEvents->StartMap();
-    MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.SetContent(Translation("RoutesFinder/AccessPopup/Content"));
-    popup.Open(FeatureNotAvailableTitleKey, "");
+    HomePopupManager::Tell(FeatureNotAvailableTitleKey, Translation("RoutesFinder/AccessPopup/Content"));
   }
 };
 COMPONENT(RoutesFinderAccessButtonActionView)

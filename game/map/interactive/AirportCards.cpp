@@ -2,8 +2,9 @@
 #include <vector>
 
 #include "engine/ui/Motion.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/clusters/PlanisphereClusterAutoFocuser.h"
 #include "game/map/flat/PlanisphereAutoFocuser.h"
 #include "game/map/interactive/InteractiveMapOptions.h"
@@ -19,10 +20,6 @@
 namespace {
 
 using CardAirport = AirportSelectionHolder::Airport;
-
-std::string WriteKilometres(double kilometres) {
-  return CVTools::FormatNumberWithSeparator(kilometres) + " " + Translation("BaseTranslation/Distance/Short");
-}
 
 class InteractiveMapAirportSelectionAutoFocuser : public Component {
  public:
@@ -95,11 +92,11 @@ class InteractiveMapSelectedAirportInfoView : public Component {
   std::string DescribeRoutes(const CardAirport& airport) const {
     if (_isOrigin && ApiExtensions::IsHub(airport)) {
       const double count = static_cast<double>(OwnRoutes::From(airport).size());
-      return ReplaceAll(Translation("InteractiveMap/Departure/Description"), "#NB",
-                        CVTools::FormatNumberWithSeparator(count));
+      return ReplaceAll(Translation("InteractiveMap/Departure/Description"), "#NB", Wording::Count(count));
     }
     if (!_isOrigin && _airportSelection->HasOrigin()) {
-      if (const auto route = OwnRoutes::Find(*_airportSelection->Origin(), airport)) return WriteKilometres(route->dis);
+      if (const auto route = OwnRoutes::Find(*_airportSelection->Origin(), airport))
+        return DomainFormatter::FormatDistance(route->dis);
     }
     return Translation("InteractiveMap/Departure/Available");
   }
@@ -224,8 +221,8 @@ class InteractiveMapRouteDistanceView : public Component {
   void Refresh() {
     _line->SetActive(_airportSelection->HasBoth());
     if (!_airportSelection->HasBoth()) return;
-    _distance->SetText(
-        WriteKilometres(CardAirport::GetDistance(*_airportSelection->Origin(), *_airportSelection->Destination())));
+    _distance->SetText(DomainFormatter::FormatDistance(
+        CardAirport::GetDistance(*_airportSelection->Origin(), *_airportSelection->Destination())));
   }
 };
 COMPONENT(InteractiveMapRouteDistanceView)

@@ -6,8 +6,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
 #include "game/api/LineCalls.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/interactive/SelectionRules.h"
 #include "game/map/routes/OwnRoutes.h"
 #include "game/map/routes/RouteHeaders.h"
@@ -81,7 +81,7 @@ class InteractiveMapHubSelectionPanelView : public InteractiveMapSelectionPanelV
     _airportInfo->Init(*Locked());
     _demand->Init(hub->Demand());
     _performances->Init(*hub);
-    _kilometres->SetText(CVTools::FormatNumberWithSeparator(hub->Distance()));
+    _kilometres->SetText(Wording::Count(hub->Distance()));
     SubsidiaryDisplay::InitAll(_subsidiaryDisplays, hub->Status());
   }
 };

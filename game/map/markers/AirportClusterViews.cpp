@@ -2,7 +2,7 @@
 
 #include "engine/ui/Motion.h"
 #include "game/foundation/logging/Logs.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/clusters/PlanisphereClusterAutoFocuser.h"
 #include "game/map/flat/Zoom.h"
 #include "game/ui/controls/SpriteStyles.h"
@@ -196,7 +196,7 @@ class AirportClusterLabelView final : public Component {
   }
   void SetLabel(PlanisphereClusterType kind, const AirportCluster& cluster) const {
     const bool isCounted = kind != PlanisphereClusterType::Airport && kind != PlanisphereClusterType::Empty;
-    _label->SetText(isCounted ? CVTools::FormatNumberWithSeparator(cluster.Size()) : "");
+    _label->SetText(isCounted ? Wording::Count(cluster.Size()) : "");
   }
 };
 COMPONENT(AirportClusterLabelView)

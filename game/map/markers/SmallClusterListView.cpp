@@ -5,9 +5,9 @@
 
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/LocalizationHelper.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/WidgetMarkup.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/world/ApiExtensions.h"
@@ -50,7 +50,7 @@ class SmallClusterItemView : public Component {
 
   void SetHub() {
     const bool isHub = ApiExtensions::IsHub(*_airport);
-    const std::string routes = CVTools::FormatNumberWithSeparator(static_cast<double>(OtherEnds().size()));
+    const std::string routes = Wording::Count(OtherEnds().size());
     SetOrHide(*_hubLabel, isHub ? ReplaceAll(Translation("InteractiveMap/Departure/Description"), "#NB", routes) : "");
     _hubAndLineCategoryTextureAdapter->SetTextures(isHub ? _hubCategoryTexture : _lineCategoryTexture);
     _hubAndLineCategoryTextureAdapter->SetCategoryTexture(_airport->Category());

@@ -95,15 +95,8 @@ class ReturnToRadar : public Component {
 
   bool AskToLeave(const MapEvents& map, const char* titleKey) const {
     if (map.State().Value() != MapState::Resumed) return false;
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    popup.SetAction1([&popup, radar = _flightRadarMapEvents] {
-      popup.Close();
-      radar->StartMap();
-    });
-    popup.SetAction2(Action(&popup, &ConfirmationPopup::Close));
-    popup.UpdatePopupContentLabelWithKey("InteractiveMap/ConfirmationPopup/Content");
-    popup.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
-    popup.Open(titleKey);
+    HomePopupManager::Ask(titleKey, Translation("InteractiveMap/ConfirmationPopup/Content"),
+                          Action(_flightRadarMapEvents.Get(), &MapEvents::StartMap));
     return true;
   }
 };

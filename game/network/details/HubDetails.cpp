@@ -2,7 +2,7 @@
 
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/details/HubSale.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/network/RouteViews.h"
@@ -28,7 +28,7 @@ class HubDetailsView : public Component {
     if (!hub) return;
     _performances->Init(*hub);
     if (hub->IsFrozen({.beingUnfrozenIncluded = true})) _performances->HideTurnover();
-    _networkLength->SetText(CVTools::FormatNumberWithSeparator(hub->Distance()));
+    _networkLength->SetText(Wording::Count(hub->Distance()));
   }
 
   FIELDS(HubDetailsView, Component, _performances, _networkLength)

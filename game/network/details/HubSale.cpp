@@ -5,8 +5,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/company/staff/Retirement.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/details/Sale.h"
 #include "game/ui/micro/ErrorPopup.h"
 #include "game/ui/network/AirportViews.h"
@@ -57,7 +57,7 @@ void SellHubPopup::Init(int hubId, std::int64_t totalSellPrice) {
   const auto airport = OrUnknown(hub ? hub->Airport() : nullptr);
   SetContent(ReplaceAll(Translation("Network/SellHub/Question"), "#HUB", airport->IATA() + " - " + airport->City()));
   _cost->SetText(ReplaceAll(Translation("Popup/PopupNetworkHubList/SellHubPanel/ValidationButton"), "#PRICE",
-                            CVTools::FormatNumberWithSeparator(static_cast<double>(totalSellPrice))));
+                            Wording::Count(totalSellPrice)));
   OnNewHubSelected();
   _validateButton->Init(*this, hubId);
 }

@@ -5,8 +5,9 @@
 #include "game/api/DuvCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/api/LineCalls.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/MaintenanceColors.h"
 #include "game/ui/filters/CVPopupWithBigList.h"
 #include "game/ui/filters/NetworkFilters.h"
@@ -73,7 +74,7 @@ class NetworkHubListEntry : public ListElement {
 
   void ShowFigures() const {
     _performances->Init(*_hub);
-    _kilometres->SetText(CVTools::FormatNumberWithSeparator(_hub->Distance()));
+    _kilometres->SetText(Wording::Count(_hub->Distance()));
   }
 
   void Open() { IsFrozen() ? GoToSubsidiaryDetails() : OpenHubDetails(); }
@@ -149,8 +150,7 @@ class NetworkRouteListEntry : public ListElement {
     _destination->SetText(destination->IATA() + " - " + destination->City());
     _airportName->SetText(destination->Name());
     ShowIncidents(route->Incidents());
-    RangeLabel().SetText(CVTools::FormatNumberWithSeparator(route->Distance()) +
-                         Translation("BaseTranslation/Distance/Short"));
+    RangeLabel().SetText(DomainFormatter::FormatDistance(route->Distance()));
     AddSelectButtonAction([this] {
       PopupOpener::HashOpenLineDetails({{"route", _route}, {"hub", Single<DUVContainer>().GetHubWithId(_hubId)}});
     });

@@ -6,8 +6,9 @@
 #include "game/api/LineCalls.h"
 #include "game/company/staff/Retirement.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/details/Sale.h"
 #include "game/ui/footers/FooterDataLists.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -72,7 +73,7 @@ class LineDetails : public CVPopupStandard {
     _departureBanner->Init(*departure);
     _destinationBanner->Init(*destination);
     _category->SetText(WriteNumber(std::min(departure->Category(), destination->Category())));
-    _distance->SetText(WriteNumber(_route->Distance()) + " " + Translation("BaseTranslation/Distance/Short"));
+    _distance->SetText(DomainFormatter::FormatDistance(_route->Distance()));
     _performances->Init(*_route);
     if (!IsFrozen()) {
       _incidents->SetText(Translation("Popup/LineDetailsPopup/Incidents") +
@@ -145,18 +146,13 @@ class LineDetails : public CVPopupStandard {
   void AskToSellFor(int price) {
     const auto from = OrUnknown(_route->Departure());
     const auto to = OrUnknown(_route->Destination());
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    popup.SetAction1([details = Ref(this), &popup] {
-      popup.Close();
-      if (details) details->InitSellLineRequest();
-    });
-    popup.SetAction2([&popup] { popup.Close(); });
-    popup.UpdatePopupContentLabel(
-        Vudide::LocalizedString::FromKey("Popup/LineDetailsPopup/SellRoute/Description")
-            .Replace({{"#ROUTE", Format("{0} - {1} / {2} - {3}", from->IATA(), from->City(), to->IATA(), to->City())},
-                      {"#AMOUNT", CVTools::AddCurrencyAndFormat(price, ":dollars:")}})
-            .ToString());
-    popup.Open(SellRouteTitleTranslationKey);
+    HomePopupManager::Ask(
+        SellRouteTitleTranslationKey,
+        Wording::Sentence(
+            "Popup/LineDetailsPopup/SellRoute/Description",
+            {{"#ROUTE", Format("{0} - {1} / {2} - {3}", from->IATA(), from->City(), to->IATA(), to->City())},
+             {"#AMOUNT", Wording::Dollars(price)}}),
+        Action(this, &LineDetails::InitSellLineRequest));
   }
 
   void InitSellLineRequest() {

@@ -6,6 +6,7 @@
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/AirlineInfo.h"
@@ -24,15 +25,9 @@ void PaxRepartition::Show(const Demand& figures, Write write, const std::string&
   _cargoHolder->SetActive(Single<AirlineInfo>().HasCargo());
 }
 
-void PaxRepartition::ShowPlain(const Demand& figures) {
-  const auto write = [](int figure) { return WriteNumber(figure); };
-  Show(figures, write, "");
-}
+void PaxRepartition::ShowPlain(const Demand& figures) { Show(figures, &Wording::Count<int>, ""); }
 
-void PaxRepartition::ShowGrouped(const Demand& figures) {
-  const auto write = [](int figure) { return CVTools::FormatNumberWithSeparator(figure); };
-  Show(figures, write, "T");
-}
+void PaxRepartition::ShowGrouped(const Demand& figures) { Show(figures, &Wording::Count<int>, "T"); }
 
 void PaxRepartition::ShowColored(const Demand& figures) {
   const auto write = [](int figure) { return CVTools::FormatNumberWithSeparator(figure, {.addValueColor = true}); };
@@ -44,7 +39,7 @@ Demand RouteFlights::CapacityOf(const APIJSON::FLIGHT::FlightDetail::Aircraft& a
 }
 
 std::string RouteFlights::TimeOfDay(const APIJSON::GLOBAL::DateTime& date) {
-  return CVTools::GetStringFormatedFromDateWithFormat(LocalizationHelper::IsEnglish() ? "HH:mm tt" : "HH:mm",
+  return CVTools::GetStringFormatedFromDateWithFormat(LocalizationHelper::IsEnglish() ? "hh:mm tt" : "HH:mm",
                                                       CVTools::GetDateTime(date.date));
 }
 

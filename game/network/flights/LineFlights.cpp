@@ -1,7 +1,8 @@
 // The flights of a route, day by day: those that were flown, and those to come.
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/flights/FlightPages.h"
 #include "game/ui/controls/DateSelector.h"
 #include "game/ui/network/RouteViews.h"
@@ -41,16 +42,14 @@ class LineFlightElement : public RouteFlightRow {
 
  private:
   void ShowConfiguration(const Demand& capacity) const {
-    const auto write = [](int seats) { return CVTools::FormatNumberWithSeparator(seats); };
-    _seatConfiguration->SetText(Format("{0} ({1},{2},{3})", write(capacity.eco + capacity.business + capacity.first),
-                                       write(capacity.eco), write(capacity.business), write(capacity.first)));
+    _seatConfiguration->SetText(DomainFormatter::FormatSeats(capacity.eco, capacity.business, capacity.first));
     _cargoConfiguration->SetText(Format("{0}T", capacity.cargo));
     _cargoConfiguration->Object()->SetActive(Single<AirlineInfo>().HasCargo());
   }
 
   void ShowMoney(const APIJSON::FLIGHT::FlightDetail::FinancialDetails& money) const {
-    _turnover->SetText(CVTools::AddCurrencyAndFormat(money.turnover.ca, ":dollars:"));
-    _profit->SetText(CVTools::AddCurrencyAndFormat(money.benefits, ":dollars:"));
+    _turnover->SetText(Wording::Dollars(money.turnover.ca));
+    _profit->SetText(Wording::Dollars(money.benefits));
     _profit->SetColor(money.benefits == 0  ? Color::White()
                       : money.benefits < 0 ? CVColors::NegativeRedColor
                                            : CVColors::PositiveNumberColor);

@@ -6,8 +6,8 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/flights/FlightPages.h"
 #include "game/ui/controls/Checkboxes.h"
 #include "game/ui/controls/GraphBarDisplay.h"
@@ -193,8 +193,7 @@ class LineTypicalDayFlightElement : public RouteFlightRow {
     const int turnover = flight.financialDetails.turnover.ca;
     _aircraftName->SetText(flight.aircraft.model.name + "\n" + flight.aircraft.name);
     _departure->SetText(RouteFlights::TimeOfDay(flight.takeOffTime));
-    _revenueCA->SetText((turnover < 0 ? "[fe070f]" : "[66ff00]") +
-                        CVTools::AddCurrencyAndFormat(turnover, ":dollars:") + "[-]");
+    _revenueCA->SetText((turnover < 0 ? "[fe070f]" : "[66ff00]") + Wording::Dollars(turnover) + "[-]");
     _carried->ShowPlain(RouteFlights::CapacityOf(flight.aircraft));
     Finish(flight, hub, routeId, hub->Status());
   }

@@ -6,23 +6,20 @@
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/WidgetMarkup.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(PricesManagementPaxDisplay)
 COMPONENT(PricesManagementEditablePaxDisplay)
 
 using FrozenStatus = SubsidiaryDisplay::FrozenStatus;
 
-std::string WriteTicketDollars(std::int64_t amount) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), ":dollars:");
-}
-
 // ---------------------------------------------------------------- Now
 
 void PricesManagementPaxDisplay::Init(int price, int demand, FrozenStatus hubStatus) {
   _hubStatus = hubStatus;
-  _priceLabel->SetText(WriteTicketDollars(price));
-  _demandLabel->SetText(CVTools::FormatNumberWithSeparator(demand));
-  _turnoverLabel->SetText(WriteTicketDollars(std::int64_t{price} * demand));
+  _priceLabel->SetText(Wording::Dollars(price));
+  _demandLabel->SetText(Wording::Count(demand));
+  _turnoverLabel->SetText(Wording::Dollars(std::int64_t{price} * demand));
   _subsidiaryDisplay->Init(hubStatus);
 }
 
@@ -56,7 +53,7 @@ std::size_t PlaceBeforeLastDigits(const std::string& text, std::ptrdiff_t digits
 }
 
 void SetLabelValueWithColor(Engine::Label& label, int value) {
-  label.SetText(CVTools::FormatNumberWithSeparator(value));
+  label.SetText(Wording::Count(value));
   label.SetColor(value > 0 ? CVColors::PositiveNumberColor : value < 0 ? CVColors::NegativeRedColor : Color::White());
 }
 
@@ -67,7 +64,7 @@ void PricesManagementEditablePaxDisplay::Init(const State& state) {
     SetPrice(state.price);
     _editedPriceInput->SetInteractable(state.active);
     _recommendedPrice = state.recommendedPrice;
-    _recommendedPriceLabel->SetText(_recommendedPrice ? WriteTicketDollars(*_recommendedPrice) : NotSimulated);
+    _recommendedPriceLabel->SetText(_recommendedPrice ? Wording::Dollars(*_recommendedPrice) : NotSimulated);
     _recommendedPriceToggler->Enable(state.active && _recommendedPrice);
     for (const Ref<Engine::Label>& label : {_demandLabel, _remainingDemandLabel, _turnoverLabel}) {
       label->SetText(NotSimulated);
@@ -79,18 +76,18 @@ void PricesManagementEditablePaxDisplay::Init(const State& state) {
 
 void PricesManagementEditablePaxDisplay::SetPrice(int price) {
   _price = std::clamp(price, 0, MaximumValue);
-  _editedPriceInput->SetText(CVTools::FormatNumberWithSeparator(_price), false);
+  _editedPriceInput->SetText(Wording::Count(_price), false);
 }
 
 void PricesManagementEditablePaxDisplay::SetRecommendedPrice(int price) {
   _recommendedPrice = price;
-  _recommendedPriceLabel->SetText(WriteTicketDollars(price));
+  _recommendedPriceLabel->SetText(Wording::Dollars(price));
   _recommendedPriceToggler->Enable(true);
 }
 
 void PricesManagementEditablePaxDisplay::SetSimulation(int demand, int priceSent) {
-  _demandLabel->SetText(CVTools::FormatNumberWithSeparator(demand));
-  _turnoverLabel->SetText(WriteTicketDollars(std::int64_t{demand} * priceSent));
+  _demandLabel->SetText(Wording::Count(demand));
+  _turnoverLabel->SetText(Wording::Dollars(std::int64_t{demand} * priceSent));
 }
 
 void PricesManagementEditablePaxDisplay::SetSimulatedRemainingDemand(int remainingDemand) {

@@ -7,8 +7,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/LineCalls.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/prices/PriceColumns.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/WeekDayHelper.h"
@@ -71,12 +70,14 @@ class PricesManagement : public CVPopupStandard {
     warning.SetIcon(AuditIcon);
     warning.UpdatePopupContentLabelWithKey("MicroPopup/AuditRecentWarning/Description");
     warning.UpdatePopupButtonLabelsWithKeys("BaseTranslation/Confirm", "BaseTranslation/Back");
-    Ask(warning, AuditKey, [this] { Start(OpenAuditConfirmationPopupSoon()); });
+    warning.Ask(AuditKey, [this] { Start(OpenAuditConfirmationPopupSoon()); });
   }
 
   void OpenFreeAuditConfirmationPopup() {
+    if (_freeAuditQuestion && _freeAuditQuestion->IsOpenProperty().Value()) return;  // a double tap
     const int count = _line->audit.countFree;
     BonusConfirmationPopup& popup = *Engine::Copy(*_freeAuditPopupTemplate, _popupsParent.Get());
+    _freeAuditQuestion = &popup;
     popup.SetBonusIcons(AuditIcon, AuditIcon);
     popup.SetBonusQuantity(count);
     popup.UpdatePopupContentLabel(
@@ -85,19 +86,19 @@ class PricesManagement : public CVPopupStandard {
       popup.Start(DestroyOnceFaded(popup));
       Doors::ResumeGuidedTour(*Object());
     });
-    Ask(popup, AuditKey, [this] { DoAudit(); });
+    popup.Ask(AuditKey, [this] { DoAudit(); });
   }
 
   void OpenSimulationConfirmationPopup() {
     Prepare("Picto_Simulation", "Popup/PricesManagementPopup/ConfirmationPopup/SimuConfirm", _line->simulation.cost);
-    Ask(*_confirmationPopup, "Popup/PriceManagementPopup/Simulation", [this] { DoSimulation(); });
+    _confirmationPopup->Ask("Popup/PriceManagementPopup/Simulation", [this] { DoSimulation(); });
   }
 
   void OpenSuperSimulationConfirmationPopup() {
     Prepare("Picto_SuperSimulation", "Popup/PricesManagementPopup/ConfirmationPopup/SuperSimuConfirm",
             _line->simulation.cost);
-    Ask(*_confirmationPopup, "Popup/PricesManagementPopup/ConfirmationPopup/SuperSimuTitle",
-        [this] { DoSuperSimulation(); });
+    _confirmationPopup->Ask("Popup/PricesManagementPopup/ConfirmationPopup/SuperSimuTitle",
+                            [this] { DoSuperSimulation(); });
   }
 
   void OpenValidationConfirmationPopup() {
@@ -105,7 +106,7 @@ class PricesManagement : public CVPopupStandard {
     if (!HasDoneSimulation()) {
       _confirmationPopup->UpdateWarningWithKey("Popup/PricesManagementPopup/ConfirmationPopup/AdjustWarning");
     }
-    Ask(*_confirmationPopup, "Popup/PricesManagementPopup/ConfirmationPopup/AdjustTitle", [this] { SubmitPrice(); });
+    _confirmationPopup->Ask("Popup/PricesManagementPopup/ConfirmationPopup/AdjustTitle", [this] { SubmitPrice(); });
   }
 
   FIELDS(PricesManagement, CVPopupStandard, _confirmationPopup, _tooRecentAuditConfirmationPopup,
@@ -204,11 +205,10 @@ class PricesManagement : public CVPopupStandard {
     _freeAuditToggler->Object()->SetActive(freeAudits > 0);
     _auditToggler->Object()->SetActive(freeAudits <= 0);
     _freeAuditCountLabel->SetText(Format(":tickets: {0}", freeAudits));
-    _auditCostLabel->SetText(WriteTicketDollars(_line->audit.cost));
-    const std::string simulation = WriteTicketDollars(_line->simulation.cost);
+    _auditCostLabel->SetText(Wording::Dollars(_line->audit.cost));
+    const std::string simulation = Wording::Dollars(_line->simulation.cost);
     _simulationCostLabel->SetText(simulation);
-    _superSimulationCostLabel->SetText(simulation + " + " +
-                                       CVTools::AddCurrencyAndFormat(SuperSimulationCvcPrice, ":cvc:"));
+    _superSimulationCostLabel->SetText(simulation + " + " + Wording::Coins(SuperSimulationCvcPrice));
   }
 
   // Halves go to the even neighbour.
@@ -243,9 +243,8 @@ class PricesManagement : public CVPopupStandard {
 
   void RefreshValidateLabel() {
     _lockHint->SetActive(!CanDoPriceManagement());
-    _validateLabel->SetText(
-        CanDoPriceManagement() ? Translation("BaseTranslation/Validate")
-                               : CVTools::FormatTime(_timeLeftUntilEndLock, {.showDays = true, .showBothUnits = true}));
+    _validateLabel->SetText(CanDoPriceManagement() ? Translation("BaseTranslation/Validate")
+                                                   : Wording::TimeLeft(_timeLeftUntilEndLock));
   }
 
   // The screen stays read-only when the time is up: only the server's next word unlocks it.
@@ -261,16 +260,7 @@ class PricesManagement : public CVPopupStandard {
 
   void Prepare(std::string_view icon, std::string_view textKey, int price) {
     _confirmationPopup->SetIcon(icon);
-    _confirmationPopup->UpdatePopupContentLabel(ReplaceAll(Translation(textKey), "#PRICE#", WriteTicketDollars(price)));
-  }
-
-  static void Ask(ConfirmationPopup& popup, const std::string& titleKey, Action onYes) {
-    popup.SetAction1([&popup, onYes] {
-      popup.Close();
-      onYes();
-    });
-    popup.SetAction2([&popup] { popup.Close(); });
-    popup.Open(titleKey);
+    _confirmationPopup->UpdatePopupContentLabel(ReplaceAll(Translation(textKey), "#PRICE#", Wording::Dollars(price)));
   }
 
   static Routine DestroyOnceFaded(MicroPopup& popup) {
@@ -280,7 +270,7 @@ class PricesManagement : public CVPopupStandard {
 
   void OpenAuditConfirmationPopup() {
     Prepare(AuditIcon, "MicroPopup/AuditConfirmation/Description", _line->audit.cost);
-    Ask(*_confirmationPopup, AuditKey, [this] { DoAudit(); });
+    _confirmationPopup->Ask(AuditKey, [this] { DoAudit(); });
   }
 
   Routine OpenAuditConfirmationPopupSoon() {
@@ -397,6 +387,7 @@ class PricesManagement : public CVPopupStandard {
   Ref<ConfirmationPopupWithTable> _confirmationPopup;
   Ref<ConfirmationPopupWithTable> _tooRecentAuditConfirmationPopup;
   Ref<BonusConfirmationPopup> _freeAuditPopupTemplate;
+  Ref<BonusConfirmationPopup> _freeAuditQuestion;  // the latest one
   Ref<Engine::Object> _popupsParent;
   Ref<RouteHeaderView> _routeHeader;
   std::vector<Ref<PricesManagementPaxDisplay>> _paxDisplays;  // by seat, as the next

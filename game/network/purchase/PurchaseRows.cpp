@@ -1,8 +1,8 @@
 #include "game/network/purchase/PurchaseRows.h"
 
 #include "game/foundation/settings/API_CV_Info.h"
-#include "game/foundation/text/Numbers.h"
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/views/Samples.h"
 #include "game/world/DUVContainer.h"
 
@@ -33,9 +33,9 @@ void HubPurchaseElement::Init(const APIJSON::HUBS::HubToBuyHub& hub) {
   _airportView->Init(*AirportOfOffer(hub));
   SetCategory();
   SetAuditDemand();
-  _price->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(hub.priceToPay), ":dollars:"));
+  _price->SetText(Wording::Dollars(hub.priceToPay));
   SetPromotion(hub.promoPercentage);
-  if (Single<API_CV_Info>().IsInTuto) _tutorialTax->SetText(CVTools::AddCurrencyAndFormat(hub.tax, ":dollars:"));
+  if (Single<API_CV_Info>().IsInTuto) _tutorialTax->SetText(Wording::Dollars(hub.tax));
 }
 
 void HubPurchaseElement::SetCategory() { _category->SetText(WriteNumber(Source.category)); }
@@ -48,9 +48,8 @@ void LinePurchaseElement::Init(const APIJSON::LINE::OpenHubLineAirport& line) {
   _airportName->SetText(line.name);
   _category->SetText(WriteNumber(line.category));
   Object()->Require<HubAndLineCategoryTextureAdapter>().SetCategoryTexture(line.category);
-  _distance->SetText(CVTools::FormatNumberWithSeparator(line.distance) + " " +
-                     Translation("BaseTranslation/Distance/Short"));
-  _tax->SetText(CVTools::AddCurrencyAndFormat(line.tax, ":dollars:"));
-  _price->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(line.price.final), ":dollars:"));
+  _distance->SetText(DomainFormatter::FormatDistance(line.distance));
+  _tax->SetText(Wording::Dollars(line.tax));
+  _price->SetText(Wording::Dollars(line.price.final));
   SetPromotion(line.price.promoPercentage);
 }

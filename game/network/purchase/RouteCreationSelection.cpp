@@ -1,5 +1,5 @@
 // Where a new route shall go: from which hub, to which continent, to which country.
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/purchase/CountrySelection.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/network/SubsidiaryDisplay.h"
@@ -20,8 +20,8 @@ class LineCreationHubElement : public Component {
     _category->SetText(WriteNumber(airport->Category()));
     Object()->Require<HubAndLineCategoryTextureAdapter>().SetCategoryTexture(airport->Category());
     ShowFlagOf(*airport, *_flag);
-    _taxes->SetText(CVTools::AddCurrencyAndFormat(airport->Tax(), ":dollars:"));
-    _kilometres->SetText(CVTools::FormatNumberWithSeparator(hub->Distance()));
+    _taxes->SetText(Wording::Dollars(airport->Tax()));
+    _kilometres->SetText(Wording::Count(hub->Distance()));
     _map->Init(*airport);
     _demand->Init(hub->Demand());
     _subsidiaryDisplay->Init(hub->Status());

@@ -1,11 +1,10 @@
 // Taking a frozen hub back: the server's conditions, then what it changes, the warnings and the confirmation.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
-#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/recovery/SubsidiaryViews.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/MaintenanceColors.h"
@@ -94,14 +93,13 @@ class SubsidiaryDetailsRetrieveConditionsPopup : public CVPopupStandard {
       row.Init(isMet, isMet ? "" : whyNot);
       areAllMet &= isMet;
     };
-    const std::string wait = CVTools::FormatTime(TimeSpan(0, 0, conditions.hasNoUnfrozenHubRecently.detail),
-                                                 {.showDays = true, .showBothUnits = true});
+    const std::string wait = Wording::TimeLeft(TimeSpan(0, 0, conditions.hasNoUnfrozenHubRecently.detail));
     show(*_noRecentRecovery, conditions.hasNoUnfrozenHubRecently.isValid,
          ReplaceAll(Translation("Popup/SubsidiaryDetailsRetrieveConditionsPopup/RemainingTime"), "#VALUE", wait));
     show(*_noRecoveryEvent, conditions.hasNoUnfreezeEvent.isValid,
          Translation("Popup/SubsidiaryDetailsRetrieveConditionsPopup/Delivery"));
     show(*_kilometres, conditions.KmLessThanLimit.isValid,
-         SubsidiaryTexts::Kilometres(Single<AirlineInfo>().RouteKm()));
+         DomainFormatter::FormatDistance(Single<AirlineInfo>().RouteKm()));
     _companySituation->Init(areAllMet);
   }
 
@@ -140,7 +138,7 @@ std::vector<std::string> RecoveryWarnings(const HUBS::UnfreezeDetails& details) 
   std::vector<std::string> warnings;
   if (details.lineDistances.after > details.lineDistances.limit) {
     warnings.push_back(ReplaceAll(Translation("MicroPopup/SubsidiaryRetrieveConfirmation/KMWarning"), "#SIZE",
-                                  CVTools::FormatNumberWithSeparator(details.lineDistances.limit)));
+                                  Wording::Count(details.lineDistances.limit)));
   }
   if (details.workers.before < details.workers.after) {
     warnings.push_back(Translation("MicroPopup/SubsidiaryRetrieveConfirmation/StaffWarning"));
@@ -183,8 +181,8 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
     _hubView->Show(hub.id);
     _cost->SetText(Wording::Dollars(details.cost));
     _gain->SetText(Wording::PerDay(hub.income));
-    _kilometresBefore->SetText(SubsidiaryTexts::Kilometres(details.lineDistances.before));
-    _kilometresAfter->SetText(SubsidiaryTexts::Kilometres(details.lineDistances.after));
+    _kilometresBefore->SetText(DomainFormatter::FormatDistance(details.lineDistances.before));
+    _kilometresAfter->SetText(DomainFormatter::FormatDistance(details.lineDistances.after));
     _kilometresAfter->SetColor(ColorOfLengthAfter(details.lineDistances));
   }
 
@@ -218,16 +216,10 @@ class SubsidiaryDetailsRecap : public CVPopupStandard {
   }
 
   void OpenConfirmation() {
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    popup.SetContent(LocalizedString::FromKey("MicroPopup/SubsidiaryRetrieveConfirmation/Desc")
-                         .Replace({{"#HUB", CityAndAirport()}, {"#PRICE", Wording::Dollars(_price)}})
-                         .ToString());
-    popup.SetAction1([self = Ref(this), &popup] {
-      popup.Close();
-      if (self) self->AcceptUnfreeze();
-    });
-    popup.SetAction2([&popup] { popup.Close(); });
-    popup.Open("Popup/SubsidiaryDetailsRetrieveRecapPopup/Title");
+    HomePopupManager::Ask("Popup/SubsidiaryDetailsRetrieveRecapPopup/Title",
+                          Wording::Sentence("MicroPopup/SubsidiaryRetrieveConfirmation/Desc",
+                                            {{"#HUB", CityAndAirport()}, {"#PRICE", Wording::Dollars(_price)}}),
+                          Action(this, &SubsidiaryDetailsRecap::AcceptUnfreeze));
   }
 
   std::string CityAndAirport() const {

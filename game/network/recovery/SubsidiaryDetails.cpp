@@ -3,7 +3,9 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/recovery/SubsidiaryViews.h"
 #include "game/ui/controls/ScrollingButtonSelectors.h"
 #include "game/ui/network/AirportViews.h"
@@ -80,12 +82,11 @@ class SubsidiaryDetailsPopup : public CVPopupStandard {
   void Show(const HUBS::FrozenHub& hub) {
     _frozenHub = Make<HUBS::FrozenHub>(hub);
     _description->SetText(hub.description.empty() ? DefaultDescription() : hub.description);
-    _aircraftCount->SetText(FormatNumberWithSeparator(hub.countAircrafts));
-    _routeCount->SetText(FormatNumberWithSeparator(static_cast<double>(hub.lines.size())));
-    _staffCount->SetText(ReplaceAll(Translation("Popup/SubsidiaryDetails/Employees"), "#COUNT",
-                                    FormatNumberWithSeparator(CountWorkers(hub.iata))));
-    _routeDistance->SetText(FormatNumberWithSeparator(hub.lineDistance) + " " +
-                            Translation("BaseTranslation/Distance/Short"));
+    _aircraftCount->SetText(Wording::Count(hub.countAircrafts));
+    _routeCount->SetText(Wording::Count(hub.lines.size()));
+    _staffCount->SetText(
+        ReplaceAll(Translation("Popup/SubsidiaryDetails/Employees"), "#COUNT", Wording::Count(CountWorkers(hub.iata))));
+    _routeDistance->SetText(DomainFormatter::FormatDistance(hub.lineDistance));
   }
 
   void OnDescriptionChanged(const HUBS::FreezeDescriptionRequest& reply) {
@@ -94,14 +95,10 @@ class SubsidiaryDetailsPopup : public CVPopupStandard {
   }
 
   void OnDescriptionError(const std::exception_ptr& error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      MainRouter::InGameNotifHandler().Notify(refusal.BaseMessage.fullErrorMessage, false);
-      _description->SetText(DefaultDescription());
-    } catch (...) {
-      Api::WebRequest::HandleDefaultError(error);
-    }
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
+    if (!refusal) return Api::WebRequest::HandleDefaultError(error);
+    MainRouter::InGameNotifHandler().Notify(refusal->BaseMessage.fullErrorMessage, false);
+    _description->SetText(DefaultDescription());
   }
 
   Ref<SubsidiaryHubView> _hubView;
@@ -129,7 +126,7 @@ class SubsidiaryDetailsCarac : public Component {
     Object()->SetActive(bonus != bonuses.end());
     if (bonus == bonuses.end()) return;
     _label->SetText(bonus->label);
-    _value->SetText(FormatNumberWithSeparator(bonus->value));
+    _value->SetText(Wording::Count(bonus->value));
     _value->SetColor(ColorOf(bonus->value));
     _max->SetActive(bonus->value == MaxValue);
   }
@@ -231,7 +228,7 @@ class SubsidiaryWorkersElement : public Component {
  private:
   void ShowLine(const std::string& title, int workers) {
     _title->SetText(title);
-    _count->SetText(FormatNumberWithSeparator(workers));
+    _count->SetText(Wording::Count(workers));
   }
 
   Ref<Engine::Label> _title;
@@ -247,8 +244,8 @@ class SubsidiaryDetailsWorkerDistributionPopup : public CVPopupStandard {
     CVPopupStandard::InitWithParams(hash);
     const auto& iata = hash.Get<HUBS::Iata>("iataData");
     _hubView->Show(hash.Get<int>("hubId"));
-    _recruits->SetText(FormatNumberWithSeparator(iata.recruits.workers));
-    _agencyWorkers->SetText(FormatNumberWithSeparator(iata.agencyWorker.workers));
+    _recruits->SetText(Wording::Count(iata.recruits.workers));
+    _agencyWorkers->SetText(Wording::Count(iata.agencyWorker.workers));
     _categories->ShowBelow(iata.staff);
     _nobody->SetActive(iata.staff.empty());
     for (auto* fold : _categories->Object()->GetAllDownward<Engine::Button>()) {

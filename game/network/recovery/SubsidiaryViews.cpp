@@ -1,7 +1,5 @@
 #include "game/network/recovery/SubsidiaryViews.h"
 
-#include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/world/DUVContainer.h"
@@ -26,10 +24,6 @@ namespace SubsidiaryTexts {
 Ptr<APIJSON::DUV_WORLD::Airport> AirportOfHub(int hubId) {
   const auto hub = Single<DUVContainer>().GetHubWithId(hubId);
   return hub ? hub->Airport() : nullptr;
-}
-
-std::string Kilometres(int distance) {
-  return CVTools::FormatNumberWithSeparator(distance) + Translation("BaseTranslation/Distance/Short");
 }
 
 }  // namespace SubsidiaryTexts

@@ -24,7 +24,6 @@ class SubsidiaryHubView : public Component {
 namespace SubsidiaryTexts {
 
 Ptr<APIJSON::DUV_WORLD::Airport> AirportOfHub(int hubId);  // may be none
-std::string Kilometres(int distance);
 
 }  // namespace SubsidiaryTexts
 

@@ -1,6 +1,6 @@
 // The rows of the subsidiary panel, and the list in which its categories fold and unfold.
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/subsidiary/AffiliateTree.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/ui/recycler/TypedAdapters.h"
@@ -28,7 +28,7 @@ Color ToAuthorizationColor(bool isAuthorized) {
 }
 
 LocalizedString ToAffiliateValueLocalizedString(float value) {
-  return LocalizedString::FromText(CVTools::FormatNumberWithSeparator(value));
+  return LocalizedString::FromText(Wording::Count(value));
 }
 
 LocalizedString ToAffiliateGaugeTextValue(float value) {

@@ -6,7 +6,7 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/network/details/ClosedRoutes.h"
 #include "game/network/subsidiary/AffiliateTree.h"
@@ -140,11 +140,7 @@ class AffiliateButtonView : public BaseButton {
         .SetTitle(LocalizedString::FromKey("MicroPopup/RewardPopup/SubsidiaryCreation/Title"))
         .SetMessage(LocalizedString::FromKey("Popup/CreateSubsidiaryRecap/ConfirmationDescription")
                         .Replace({{"#HUB", AffiliateExtensions::HubCodeOrNA(hubId)}, {"#COST", _priceText.ToString()}}))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
-                           [self = Ref(this), hubId] {
-                             if (self) self->Freeze(hubId);
-                           })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo(Action(this, &AffiliateButtonView::Freeze, hubId))
         .Show();
   }
 
@@ -183,9 +179,7 @@ class AffiliateAccessButton : public OpenGameScreenVezududUIButton {
 
   void ClickAction() override {
     if (Single<LoadingContainer>().IsHubFreezingUnlockedAndAvailable()) return OpenScreen();
-    MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.SetContent(WhyLocked().ToString());
-    popup.Open(TitleKey);
+    HomePopupManager::Tell(TitleKey, WhyLocked().ToString());
   }
 
   static LocalizedString WhyLocked() {
@@ -193,7 +187,7 @@ class AffiliateAccessButton : public OpenGameScreenVezududUIButton {
     if (!loading.IsHubFreezingAvailable()) return LocalizedString::FromKey("Affiliate/Popup/Informative/Closed");
     const auto threshold = static_cast<double>(loading.Loading1()->lineDistance.alertThreshold);
     return LocalizedString::FromKey("Popup/HubDetails/AffiliateNotAvailable/Content")
-        .Replace("#VALUE", CVTools::FormatNumberWithSeparator(threshold));
+        .Replace("#VALUE", Wording::Count(threshold));
   }
 };
 COMPONENT(AffiliateAccessButton)

@@ -3,8 +3,7 @@
 
 #include "engine/ui/Arrange.h"
 #include "engine/ui/ScrollView.h"
-#include "game/company/Wording.h"
-#include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/ButtonLooks.h"
 
 namespace {

@@ -56,15 +56,9 @@ void MassToolsPopup::Leave(const Action& leave) {
 }
 
 void MassToolsPopup::OpenConfirmationPopup(const Action& actionOnValidate) {
-  ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-  popup.UpdatePopupContentLabelWithKey("Popup/MassTools/Back/Confirmation/Content");
-  popup.UpdatePopupButtonLabelsWithKeys("BaseTranslation/Validate", "BaseTranslation/Cancel");
-  popup.SetAction1([&popup, actionOnValidate] {
-    actionOnValidate();
-    popup.Close();
-  });
-  popup.SetAction2([&popup] { popup.Close(); });
-  popup.Open("BaseTranslation/Warning");
+  HomePopupManager::Ask("BaseTranslation/Warning", Translation("Popup/MassTools/Back/Confirmation/Content"),
+                        actionOnValidate)
+      .UpdatePopupButtonLabelsWithKeys("BaseTranslation/Validate", "BaseTranslation/Cancel");
 }
 
 // ---------------------------------------------------------------- Views and tabs

@@ -1,8 +1,8 @@
 // From the marks to the server: the question, the recap, and the request.
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MassToolsCalls.h"
-#include "game/company/Wording.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/network/details/ClosedRoutes.h"
 #include "game/planning/masstools/MassToolsData.h"
@@ -24,14 +24,10 @@ class MassToolsValidateButton : public BasicButton {
   }
 
   void OnButtonClicked() override {
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    popup.UpdatePopupContentLabelWithKey("Popup/MassTools/Confirmation/Content");
-    popup.SetAction1([&popup, data = Ref(&MassToolsDataAbove(*this))] {
-      if (data) OpenRecap(*data);
-      popup.Close();
-    });
-    popup.SetAction2([&popup] { popup.Close(); });
-    popup.Open("Subscription/Popup/CVC/ValidationTitle");
+    HomePopupManager::Ask("Subscription/Popup/CVC/ValidationTitle", Translation("Popup/MassTools/Confirmation/Content"),
+                          [data = Ref(&MassToolsDataAbove(*this))] {
+                            if (data) OpenRecap(*data);
+                          });
   }
 
   static void OpenRecap(const MassToolsData& data) {

@@ -1,8 +1,8 @@
 #include "game/planning/masstools/MassToolsReport.h"
 
 #include "game/foundation/assets/SpriteHelpers.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 
 COMPONENT(MassToolsActivityReportPopup)
@@ -41,8 +41,7 @@ std::vector<ActivityItemData> ActivitiesOf(const APIJSON::MassTools::SummaryCont
     return ReplaceAll(Translation(key), "#VALUE", WriteNumber(value));
   };
   const APIJSON::MassTools::SellProfit& sales = summary.sellProfit;
-  const std::string wait =
-      CVTools::FormatTime(TimeSpan(0, 0, summary.flying.maxTimeRemaining), {.showDays = true, .showBothUnits = true});
+  const std::string wait = Wording::TimeLeft(TimeSpan(0, 0, summary.flying.maxTimeRemaining));
   return {
       {Translation("Popup/MassTools/InactiveRoute/Title"), with("Popup/MassToolsReport/RouteSold", sales.countLineSold),
        with("Popup/MassToolsReport/TotalProfit", sales.total), "Picto_CreationLigne"},

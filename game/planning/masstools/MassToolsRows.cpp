@@ -1,7 +1,8 @@
 // The rows of the mass tools' four lists, and what lights them up once they are marked.
-#include "game/company/Wording.h"
 #include "game/foundation/reactive/ModelHolder.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/planning/masstools/MassToolsDestinations.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -74,10 +75,10 @@ class ActiveRouteItem : public MassToolsItem<ActiveRouteData> {
     _route = data->Route;
     _routeNameLabel->SetText(_route->ToString());
     ShowDestination(*_route, *_flagImage, *_countryName);
-    _aircraftCountLabel->SetText(FormatNumberWithSeparator(static_cast<double>(_route->aircraftList.size())));
-    _maintenanceRunningLabel->SetText(FormatNumberWithSeparator(_route->totalMaintenance));
-    _flightPlannedLabel->SetText(FormatNumberWithSeparator(_route->totalFlight));
-    _flightRunningLabel->SetText(FormatNumberWithSeparator(_route->totalIsFlying));
+    _aircraftCountLabel->SetText(Wording::Count(_route->aircraftList.size()));
+    _maintenanceRunningLabel->SetText(Wording::Count(_route->totalMaintenance));
+    _flightPlannedLabel->SetText(Wording::Count(_route->totalFlight));
+    _flightRunningLabel->SetText(Wording::Count(_route->totalIsFlying));
     _button->Init(_route);
     RefreshHighlight();
   }
@@ -192,7 +193,7 @@ class InactiveAircraftItem : public MassToolsItem<InactiveAircraftData> {
     const MassTools::Aircraft& aircraft = data->Aircraft;
     _checkboxData->Init(data);
     _dropdownButton->Initialize(data);
-    const std::string name = aircraft.type + " - " + aircraft.name;
+    const std::string name = ModelUtils::ModelAndName(aircraft.type, aircraft.name);
     _aircraftName->SetText(name);
     Object()->SetName(name);
     _sell->SetActive(!aircraft.isInMaintenance);

@@ -7,8 +7,8 @@
 #include "game/api/DuvCalls.h"
 #include "game/api/PlanningCalls.h"
 #include "game/foundation/text/DomainFormatter.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/planning/popups/PlanningRows.h"
 #include "game/planning/week/Planning.h"
 #include "game/ui/filters/AircraftFilters.h"
@@ -123,8 +123,8 @@ class PlanningCopyAircraftElement : public Component {
     _aircraftModelLabel->SetText(
         ReplaceAll(Translation("Popup/CopyPlanningPopup/ToAircraft"), "#AIRCRAFT_NAME#", item.Model->n));
     _aircraftNameLabel->SetText(ModelUtils::ShortenAircraftNameIfNeeded(aircraft.n, MaxNameLengthForAircraft));
-    _aircraftCategoryLabel->SetText(CVTools::FormatNumberWithSeparator(item.GetCategory()));
-    _aircraftResultLabel->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(aircraft.bs), ":dollars:"));
+    _aircraftCategoryLabel->SetText(Wording::Count(item.GetCategory()));
+    _aircraftResultLabel->SetText(Wording::Dollars(aircraft.bs));
     _capacity->Show(aircraft);
   }
   void EnableOrDisablePlanningShiftButton() {

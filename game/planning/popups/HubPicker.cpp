@@ -3,8 +3,8 @@
 
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/footers/FooterDataLists.h"
 #include "game/ui/footers/FooterSwitches.h"
 #include "game/ui/popups/CVPopupStandard.h"
@@ -18,8 +18,8 @@ void PlanningHubElement::Init(const Ptr<APIJSON::DUV_HUBS::Hub>& hub) {
   const auto airport = OrUnknown(hub->Airport());
   _hub = hub;
   _airport->Init(*airport);
-  _tax->SetText(EmojiConstants::FormatOldEmojisToNews(CVTools::FormatNumberWithSeparator(airport->t) +
-                                                      " :dollars: " + Translation("BaseTranslation/PerFlight")));
+  _tax->SetText(EmojiConstants::FormatOldEmojisToNews(Wording::Dollars(airport->t) + " " +
+                                                      Translation("BaseTranslation/PerFlight")));
   _subsidiaryDisplay->Init(hub->Status());
 }
 
@@ -38,6 +38,7 @@ class PlanningHubSelection : public CVPopupStandard {
   Ref<Engine::Object> _verticalHeader;
   Ref<Engine::Object> _noHubPopup;
   FIELDS(PlanningHubSelection, CVPopupStandard, _listData, _verticalHeader, _noHubPopup)
+  OPERATIONS(PlanningHubSelection, GoToHubPurchase)
 
   DUVContainer::List<DUVContainer::Hub> _hubs;
   LifetimeSlot _displaySwitch;
@@ -61,6 +62,8 @@ class PlanningHubSelection : public CVPopupStandard {
     CVPopupStandard::Clean();
     _displaySwitch.Clear();
   }
+
+  void GoToHubPurchase() { PopupOpener::OpenHubPurchaseContinentSelection(); }
 
   void ListenToSwitch() {
     _displaySwitch.Set(FooterSwitchDisplayButton::OnDisplayChanged().Add([this](bool toCards) {

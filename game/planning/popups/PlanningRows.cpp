@@ -1,6 +1,6 @@
 #include "game/planning/popups/PlanningRows.h"
 
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/world/AirlineInfo.h"
 
@@ -13,20 +13,18 @@ APIJSON::DUV_HUBS::HubStatus HubStatusOf(const APIJSON::DUV_AIRCRAFT::SimpleAirc
 }
 
 void PlanningLineView::Show(const LineInfoAgenda& line) {
-  const auto twoDigits = [](int number) { return WriteNumber(number, {.minIntegerDigits = 2}); };
-  const int minutes = line.duration / 60;
   ShowFlag(line.CountryFlagPath(), *_flagTexture);
   _category->SetCategoryTexture(line.AirportCategory());
   _lineNameLabel->SetText(Format("{0} - [FDF9C5FF]{1}[-]", Split(line.name, " ").back(), line.cityEnd));
   _airportNameLabel->SetText(line.airportName);
-  _roundtripLabel->SetText(twoDigits(minutes / 60) + Translation("Duration/Hour/Short") + twoDigits(minutes % 60));
+  _roundtripLabel->SetText(DomainFormatter::FormatRoundTripDuration(TimeSpan(0, 0, line.duration)));
 }
 
 void AircraftCapacityView::Show(const APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile& aircraft) {
   const int seats = aircraft.se + aircraft.sb + aircraft.sf;
   const bool hasCargo = Single<AirlineInfo>().HasCargo();
-  _seatsInfoLabel->SetText(Format("{0} ({1} / {2} / {3})", seats, aircraft.se, aircraft.sb, aircraft.sf));
-  _cargoInfoLabel->SetText(Format("{0} t", aircraft.sp));
+  _seatsInfoLabel->SetText(DomainFormatter::FormatSeats(aircraft.se, aircraft.sb, aircraft.sf));
+  _cargoInfoLabel->SetText(Converters::Aircraft::GetPayloadText(static_cast<float>(aircraft.sp)).ToString());
   _seatsInfoLabel->Object()->Parent()->SetActive(seats > 0 || !hasCargo);
   _cargoInfoLabel->Object()->Parent()->SetActive(hasCargo && (seats == 0 || aircraft.sp > 0));
 }

@@ -165,7 +165,6 @@ class PlanningWeeklyFlightsPopup : public CVPopupStandard {
 
   void DisplayDeletePlanningPopup() {
     _deletePlanningPopup->SetAction1([this] { _planningWeeklyFlights->DeleteAllFlights(); });
-    _deletePlanningPopup->SetAction2([this] { _deletePlanningPopup->Close(); });
     _deletePlanningPopup->Open();
   }
 

@@ -2,7 +2,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MassPricingCalls.h"
 #include "game/foundation/reactive/Collections.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/planning/pricing/MassPricingData.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
@@ -32,10 +32,7 @@ class MassPricingAccessButton : public OpenGameScreenVezududUIButton {
     Popup::Create(screen.Require<MassPricingConfirmationPopupRef>().Model())
         .SetTitle(LocalizedString::FromKey("MassTools/Pricing/Popup/BackWarning/Title"))
         .SetMessage(LocalizedString::FromKey("MassTools/Pricing/Popup/BackWarning/Body"))
-        .SetPositiveButton(
-            LocalizedString::FromKey("BaseTranslation/Yes"),
-            Action(screen.Require<Virazaz::Navigation::IScreenDisplayer>().Element(), &ScreenElement::Close))
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo(Action(screen.Require<Virazaz::Navigation::IScreenDisplayer>().Element(), &ScreenElement::Close))
         .Show();
     return false;
   }
@@ -87,8 +84,8 @@ class MassPricingApplyButton : public BaseButton {
         .SetImage(_massPricingTexture)
         .SetTitle(LocalizedString::FromKey("MassTools/Pricing/MassPricing"))
         .SetMessage(LocalizedString::FromKey("MassTools/Pricing/Popup/Reward/Body")
-                        .Replace("#VALUE", CVTools::FormatNumberWithSeparator(result.NRoutes)))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+                        .Replace("#VALUE", Wording::Count(result.NRoutes)))
+        .SetOk()
         .OnDestroyed(Action(this, &MassPricingApplyButton::CloseAll))
         .Show();
   }

@@ -9,6 +9,7 @@
 #include "engine/ui/Display.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/PlanningCalls.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/controls/SpriteStyles.h"
 #include "game/ui/popups/Footer.h"
@@ -107,8 +108,7 @@ void PlanningWeeklyFlights::InitPlaneInfo() {
   constexpr int MaxNameLength = 31;
   const SimpleAircraftProfile& aircraft = *_aircraft;
   _aircraftNameLabel->SetText(ModelUtils::ShortenAircraftNameIfNeeded(aircraft, MaxNameLength, true));
-  _aircraftSeatsLabel->SetText(
-      Format("{0} ({1}, {2}, {3})", aircraft.se + aircraft.sb + aircraft.sf, aircraft.se, aircraft.sb, aircraft.sf));
+  _aircraftSeatsLabel->SetText(DomainFormatter::FormatSeats(aircraft.se, aircraft.sb, aircraft.sf));
   DayDemandView::UpdateCargoInfo(*_aircraftCargoLabel, aircraft.sp, *_aircraftCargoContainer, false);
   _aircraftRoundtripDemand = 2 * Demand(aircraft.se, aircraft.sb, aircraft.sf, aircraft.sp);
 }

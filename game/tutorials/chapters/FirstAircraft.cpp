@@ -7,7 +7,7 @@
 #include "game/fleet/cabin/SeatConfiguration.h"
 #include "game/fleet/catalogue/ModelCard.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/chapters/BackAfterError.h"
 #include "game/tutorials/chapters/TutoReturnableElement.h"
@@ -127,7 +127,7 @@ class TutoAircraftConfiguration : public TutoReturnableElement {
     _banner->Init(*_aircraft);
     _seatManager->Init(CabinOf(_aircraft->seats, 0), _aircraft->payload, _aircraft->seatsNbr, false);
     _hubNameDisplay->Init();
-    _price->SetText(Price() + ":dollars:");
+    _price->SetText(Wording::Dollars(_aircraft->price.final));
   }
 
   void SetIlsabet() override { Say("Popup/Tuto/AircraftConfiguration/Ilsabet"); }
@@ -138,7 +138,7 @@ class TutoAircraftConfiguration : public TutoReturnableElement {
     TutoReturnableElement::ReturnButtonUse();
   }
 
-  std::string Price() const { return CVTools::FormatNumberWithSeparator(static_cast<double>(_aircraft->price.final)); }
+  std::string Price() const { return Wording::Count(_aircraft->price.final); }
 
   // Without a name of its own it goes by that of its model.
   std::string Name() const {
@@ -153,9 +153,8 @@ class TutoAircraftConfiguration : public TutoReturnableElement {
                                      .Replace("#NAME", Name())
                                      .Replace("#PRICE", Price());
     _buyPopup->UpdatePopupContentLabel(question);
-    SetAnswers(*_buyPopup, Action(this, &TutoAircraftConfiguration::RequestBuyAircraft));
     _buyPopup->SetEmptiness(_seatManager->GetEmptiness());
-    _buyPopup->Open(ConfirmationTitleKey);
+    _buyPopup->Ask(ConfirmationTitleKey, Action(this, &TutoAircraftConfiguration::RequestBuyAircraft));
   }
 
   void RequestBuyAircraft() {

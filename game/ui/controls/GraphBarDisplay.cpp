@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(GraphBarDisplay)
 
@@ -30,7 +30,7 @@ const UISpriteStyleData* GraphBarDisplay::GetStyle(float value) const {
 }
 
 std::string GraphBarDisplay::GetValueString(float value) const {
-  return CVTools::FormatNumberWithSeparator(value) + (_addPercentSymbolToBarValue ? "%" : "");
+  return Wording::Count(value) + (_addPercentSymbolToBarValue ? "%" : "");
 }
 
 void GraphBarDisplay::UpdateBars() const {

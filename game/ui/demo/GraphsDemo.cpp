@@ -1,4 +1,4 @@
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/graph/Graph.h"
 #include "game/ui/views/Samples.h"
 
@@ -39,7 +39,7 @@ class DemoGraph : public Component {
     }
     if (!graph.GetSeries(0)->GetStyle().SetDataLabelManually) return;
     RidiridoGraph::SeriesValueElement& best = *graph.GetSeries(0)->GetMax();
-    best.SetLabelManually(CVTools::FormatNumberWithSeparator(best.GetValue().y));
+    best.SetLabelManually(Wording::Count(best.GetValue().y));
   }
 };
 COMPONENT(DemoGraph)

@@ -6,6 +6,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/EnumDescription.h"
 
 COMPONENT(ResourceView)
@@ -47,7 +48,7 @@ class CurrencyUpdaterView : public Component {
   void Show(std::int64_t value) {
     auto& label = Object()->Require<Engine::Label>();
     const auto amount = static_cast<double>(value);
-    label.SetText(CVTools::FormatNumberWithSeparator(amount));
+    label.SetText(Wording::Count(amount));
     label.Rect().RebuildLayout();  // it may grow with its text
     if (!label.Layout().Cut()) return;
     label.SetText(CVTools::FormatNumberWithSeparator(amount, {.minifyMds = true, .minifyMls = true}));

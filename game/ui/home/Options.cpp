@@ -79,7 +79,6 @@ class Options : public SideOverlayWithCat {
                                                  : "MenuRoot/Overlay/SidePanel/Settings/Logout/Desc");
     popup.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
     popup.SetAction1([this, &popup] { Start(LogoutRoutine(popup)); });
-    popup.SetAction2(Action(&popup, &ConfirmationPopup::Close));
     popup.Open("MenuRoot/Overlay/SidePanel/Settings/Logout/Title");
   }
 
@@ -153,7 +152,7 @@ class GameSettings : public SideOverlayCat {
     Popup::Create(PopupModels::Instance().ConfirmationModel())
         .SetTitle(LocalizedString::FromKey("MicroPopup/InformationPopup/Title"))
         .SetMessage(LocalizedString::FromKey("MenuRoot/Overlay/SidePanel/Settings/LanguageSettings/Confirmation"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
   }
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Texts.h"
 
 COMPONENT(ConfirmationPopup)
 COMPONENT(BonusConfirmationPopup)
@@ -12,6 +12,22 @@ COMPONENT(ConfirmationPopupWithTexture)
 void ConfirmationPopup::OnCreated() {
   TwoChoicesMicroPopup::OnCreated();
   UpdatePopupButtonLabelsWithKeys(YesKey, NoKey);
+}
+
+void ConfirmationPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
+  if (!HasAction2()) SetAction2([this] { Close(); });
+  TwoChoicesMicroPopup::InitializePopup(overrideTitleTranslationKey, spriteName);
+}
+
+void ConfirmationPopup::Ask(const std::string& titleKey, Action goOn) {
+  WhenConfirmed(std::move(goOn));
+  Open(titleKey);
+}
+void ConfirmationPopup::WhenConfirmed(Action goOn) {
+  SetAction1([this, goOn = std::move(goOn)] {
+    Close();
+    goOn();
+  });
 }
 
 void ConfirmationPopup::UpdatePopupLabelsWithKeys(std::string_view titleKey, std::string_view contentKey) {

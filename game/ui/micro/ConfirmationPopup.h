@@ -5,19 +5,16 @@
 
 #include "game/ui/micro/MicroPopup.h"
 
-// A question with two answers. Button 1 confirms:
-//
-//   ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-//   popup.UpdatePopupContentLabelWithKey("Hub/Sell/Content");
-//   popup.SetAction1([this, &popup] { popup.Close(); Sell(); });
-//   popup.SetAction2([&popup] { popup.Close(); });
-//   popup.Open("Hub/Sell/Title");
-//
-// The answers are yes and no unless somebody says otherwise.
+// A question with two answers: yes and no, unless somebody says otherwise. The second one closes it, if it has no
+// action of its own. HomePopupManager::Ask is the short way.
 class ConfirmationPopup : public TwoChoicesMicroPopup {
  public:
   static constexpr const char* YesKey = "BaseTranslation/Yes";
   static constexpr const char* NoKey = "BaseTranslation/No";
+
+  // Asks, and goes on at a yes, once the question is closed.
+  void Ask(const std::string& titleKey, Action goOn);
+  void WhenConfirmed(Action goOn);  // the same, for who opens it himself
 
   void UpdatePopupLabelsWithKeys(std::string_view titleKey, std::string_view contentKey);
   void UpdatePopupTitleLabel(std::string_view titleLabel) { TitleLabel->SetText(titleLabel); }
@@ -27,6 +24,7 @@ class ConfirmationPopup : public TwoChoicesMicroPopup {
 
  protected:
   void OnCreated() override;
+  void InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) override;
 
  private:
   Ref<Engine::Label> TitleLabel;

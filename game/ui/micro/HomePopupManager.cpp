@@ -8,10 +8,7 @@ COMPONENT(HomePopupManager)
 void HomePopupManager::OnCreated() {
   if (!SceneSingle<HomePopupManager>::Register(this, Engine::Wins::First)) return Object()->Destroy();
 
-  Doors::ShowInformation.Open(Lifetime(), [](const std::string& titleKey, const std::string& content) {
-    InformationPopup()->SetContent(content);
-    InformationPopup()->Open(titleKey.empty() ? "MicroPopup/InformationPopup/Title" : titleKey);
-  });
+  Doors::ShowInformation.Open(Lifetime(), &Tell);
   Doors::ShowConnectionError.Open(Lifetime(), [](const Action& retry) { ::ErrorPopup::DisplayConnectionError(retry); });
   Doors::ShowStandardError.Open(Lifetime(), [](bool withSupport) { ::ErrorPopup::DisplayStandardError(withSupport); });
   Doors::CloseSidePanelsAfterErrorPopup.Open(
@@ -28,6 +25,17 @@ MicroPopup* HomePopupManager::BigInformationPopup() {
 }
 ConfirmationPopup* HomePopupManager::ConfirmationPopup() {
   return Instance()._confirmationFactory.PopupInstance(*Instance().Object());
+}
+void HomePopupManager::Tell(const std::string& titleKey, std::string_view text) {
+  InformationPopup()->SetContent(text);
+  InformationPopup()->Open(titleKey.empty() ? "MicroPopup/InformationPopup/Title" : titleKey);
+}
+ConfirmationPopup& HomePopupManager::Ask(const std::string& titleKey, std::string_view question, Action goOn) {
+  ::ConfirmationPopup& popup = *ConfirmationPopup();
+  popup.SetContent(question);
+  popup.UpdatePopupButtonLabelsWithKeys(::ConfirmationPopup::YesKey, ::ConfirmationPopup::NoKey);
+  popup.Ask(titleKey, std::move(goOn));
+  return popup;
 }
 ErrorPopup* HomePopupManager::ErrorPopup() { return Instance()._errorPopupFactory.PopupInstance(*Instance().Object()); }
 OneChoiceMicroPopup* HomePopupManager::InformationWithCustomActionPopup() {

@@ -53,6 +53,10 @@ class HomePopupManager : public Component {
   static MicroPopup* BigInformationPopup();
   static ::ConfirmationPopup* ConfirmationPopup();
   static ::ErrorPopup* ErrorPopup();
+  static void Tell(const std::string& titleKey, std::string_view text);
+  // The question whose answers are yes and no. At a yes it goes on, once the question is closed:
+  //   HomePopupManager::Ask("Hub/Sell/Title", Translation("Hub/Sell/Content"), Action(this, &HubPage::Sell));
+  static ::ConfirmationPopup& Ask(const std::string& titleKey, std::string_view question, Action goOn);
   static OneChoiceMicroPopup* InformationWithCustomActionPopup();
   static AppLovinConsentPopup* GDPRConfirmationPopup();
 

@@ -131,6 +131,7 @@ class TwoChoicesMicroPopup : public MicroPopup {
   void ClearAction1() { _action1Button->Clicked().Clear(); }
   void ClearAction2() { _action2Button->Clicked().Clear(); }
   void ClearActions();
+  bool HasAction2() const { return _action2Button->Clicked().Count() > 0; }
   void SetActionLabel1(std::string_view text) { SetTextOf(*_action1Button->Object(), text); }
   void SetActionLabel2(std::string_view text) { SetTextOf(*_action2Button->Object(), text); }
 

@@ -7,7 +7,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/DUVContainer.h"
 
@@ -63,7 +63,7 @@ void NightMapFocus::Init(const APIJSON::DUV_WORLD::Airport& airport) const {
 
 void HubDemandView::Init(const APIJSON::DUV_HUBS::PercentDemand& demand) {
   const auto fill = [](UIGauge& gauge, float percent) {
-    gauge.SetGaugeFill(percent, CVTools::FormatNumberWithSeparator(std::clamp(percent, 0.f, 100.f)) + "%");
+    gauge.SetGaugeFill(percent, Wording::Count(std::clamp(percent, 0.f, 100.f)) + "%");
   };
   fill(*_economy, demand.Economy());
   fill(*_business, demand.Business());

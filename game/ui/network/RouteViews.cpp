@@ -5,8 +5,8 @@
 #include "engine/ui/Lines.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/AirlineInfo.h"
@@ -64,7 +64,7 @@ void RouteHeaderView::Init(const std::string& hubFlagPath, const std::string& hu
 
 void RouteDemandView::Init(const APIJSON::DUV_LINE::Demand& remainingDemand) {
   const auto show = [](Engine::Label& label, int demand, const std::string& unit = "") {
-    label.SetText(CVTools::FormatNumberWithSeparator(demand) + unit);
+    label.SetText(Wording::Count(demand) + unit);
     label.SetColor(demand < 0 ? CVColors::NegativeRedColor : CVColors::PositiveNumberColor);
   };
   show(*_economy, remainingDemand.Eco());
@@ -76,8 +76,8 @@ void RouteDemandView::Init(const APIJSON::DUV_LINE::Demand& remainingDemand) {
 }
 
 void RoutePerformancesView::Show(std::int64_t turnover, std::int64_t profit, int performance) {
-  _turnover->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(turnover), ":dollars:"));
-  _profit->SetText(CVTools::AddCurrencyAndFormat(static_cast<double>(profit), ":dollars:"));
+  _turnover->SetText(Wording::Dollars(turnover));
+  _profit->SetText(Wording::Dollars(profit));
   UpdatePerformanceIcon(performance);
 }
 

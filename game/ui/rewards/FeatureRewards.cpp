@@ -1,7 +1,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/StoredPreferences.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/Doors.h"
@@ -96,7 +96,7 @@ void RewardPopupManager::ShowAircraftReward(const std::vector<ValidatedEventInLi
   Reward reward = NewAircraft(first.skins.id, first.skins.picturePath);
   reward.buttonArrowVisible = true;
   if (aircraftEvent.size() > 1 || count > 1) {
-    const std::string number = CVTools::FormatNumberWithSeparator(static_cast<double>(count));
+    const std::string number = Wording::Count(count);
     reward.title = Fill(first.isRental ? RentAircraftTitleMultipleKey : BuyAircraftTitleMultipleKey,
                         {{"#NAME", first.model.name}, {"#COUNT", number}});
     reward.description = DescribeAircraft(first.isRental, first.model.name, "x" + number);
@@ -171,10 +171,10 @@ int RewardPopupManager::GetObjectiveRewardAmount(int rewardAmount, std::string_v
 
 std::string RewardPopupManager::GetObjectiveRewardValue(int rewardAmount, const std::string& rewardType) {
   if (const std::string key = Doors::CompanyBonusCaptionKey(rewardType); !key.empty()) return "+1 " + Translation(key);
-  if (rewardType == "dollar") return CVTools::AddCurrencyAndFormat(rewardAmount, ":dollars:");
-  if (rewardType == "researchDollar") return CVTools::AddCurrencyAndFormat(rewardAmount, ":rdollars:");
-  if (rewardType == "cvcoin") return CVTools::AddCurrencyAndFormat(rewardAmount, ":cvc:");
-  const std::string amount = CVTools::FormatNumberWithSeparator(rewardAmount);
+  if (rewardType == "dollar") return Wording::Dollars(rewardAmount);
+  if (rewardType == "researchDollar") return Wording::Amount(rewardAmount, ":rdollars:");
+  if (rewardType == "cvcoin") return Wording::Coins(rewardAmount);
+  const std::string amount = Wording::Count(rewardAmount);
   if (rewardType == "collectionAircraft") return amount + " " + Translation("Duration/CVPlusDaysCount");
   LogWarning("The API returned an unknown apiCurrency as reward for the agenda: " + rewardType);
   return amount;
@@ -206,7 +206,7 @@ void RewardPopupManager::ShowStarRewardPopup(int level, const std::string& descr
 void RewardPopupManager::ShowSponsorshipNewsRewardPopup(int countNewSponsees, std::int64_t totalNewGains) {
   const char* key = countNewSponsees == 1 ? "MicroPopup/RewardPopup/SponsorshipNewsDescription/Singular"
                                           : "MicroPopup/RewardPopup/SponsorshipNewsDescription/Plural";
-  const std::string gains = CVTools::FormatNumberWithSeparator(static_cast<double>(totalNewGains));
+  const std::string gains = Wording::Count(totalNewGains);
   ShowReward(RewardType::Sponsor,
              {.description = Fill(key, {{"#VALUE", gains}, {"#NFRIENDS", WriteNumber(countNewSponsees)}})});
 }

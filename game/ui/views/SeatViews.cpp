@@ -1,7 +1,7 @@
 #include "game/ui/views/SeatViews.h"
 
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/shared/LocalizedText.h"
 #include "game/ui/views/Appliers.h"
 
@@ -78,7 +78,7 @@ class SeatTextView : public ShowText {
  private:
   std::optional<std::string> GetText(const Engine::Type& type, const void* value) const override {
     const auto* amounts = ValueAs<SeatsModel>(type, value);
-    return amounts ? CVTools::FormatNumberWithSeparator(amounts->GetValue(_seat)) : StandardText(type, value);
+    return amounts ? Wording::Count(amounts->GetValue(_seat)) : StandardText(type, value);
   }
   Models::Seats _seat = Models::Seats::Economic;
 };
@@ -94,7 +94,7 @@ class RemainingDemandTextView : public ViewOf<SeatsModel> {
     const bool isSimulated = EntryOf<bool>(GetModelHolder(this).Model(), "IsSimulated").value_or(false);
     const int amount = isSimulated ? amounts.GetValue(Object()->RequireUpward<SeatTag>().Seat()) : 0;
     Engine::Label& label = Object()->Require<Engine::Label>();
-    label.SetText(isSimulated ? CVTools::FormatNumberWithSeparator(amount) : "-");
+    label.SetText(isSimulated ? Wording::Count(amount) : "-");
     label.SetColor(amount == 0  ? Color::White()
                    : amount > 0 ? CVColors::PositiveNumberColor
                                 : CVColors::NegativeRedColor);

@@ -2,8 +2,8 @@
 
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 namespace ViewRelatedExtensions {
 
@@ -19,8 +19,7 @@ std::string ToStandardMembersCountFractionView(const std::optional<Models::Allia
 
 std::string ToStandardMilesView(const std::optional<Models::Miles>& miles) {
   if (!miles) return NAViewNullRef("Models.Miles");
-  return EmojiConstants::WithEmoji(CVTools::FormatNumberWithSeparator(static_cast<double>(miles->Value)),
-                                   EmojiConstants::Miles);
+  return EmojiConstants::WithEmoji(Wording::Count(miles->Value), EmojiConstants::Miles);
 }
 
 std::string ToStandardIDView(const std::optional<Models::UserID>& id) {

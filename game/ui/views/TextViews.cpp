@@ -1,5 +1,5 @@
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/views/Appliers.h"
 
 // Texts that their model has ready. Those that can also write the raw value stand in ValueViews.cpp.
@@ -83,13 +83,8 @@ class CountdownTextView : public ViewOf<DateTime>, public ICountdownDisplayer {
     SetTextOf(*Object(), "");
   }
   void Show(const DateTime& endDate) override { CountdownUtils::StartCountdown(*this, endDate); }
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    SetTextOf(*Object(), CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { SetTextOf(*Object(), Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override {}
-
-  LifetimeSlot _countdown;
 };
 COMPONENT(CountdownTextView)
 

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/WeekDayHelper.h"
 #include "game/ui/views/Appliers.h"
 #include "game/ui/views/StandardTexts.h"
@@ -96,11 +96,11 @@ COMPONENT(AircraftModelFullNameTextView)
 // ---------------------------------------------------------------- Money
 
 std::string WriteDollars(const Models::Dollars& dollars) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(dollars.Value()), EmojiConstants::Dollars);
+  return Wording::Amount(dollars.Value(), EmojiConstants::Dollars);
 }
 
 std::string WriteAlliancesDollars(const Models::AlliancesDollars& dollars) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(dollars.Value()), EmojiConstants::AllianceDollars);
+  return Wording::Amount(dollars.Value(), EmojiConstants::AllianceDollars);
 }
 
 // Nobody knows the tax before an audit.
@@ -147,17 +147,13 @@ std::string WriteMiles(const Models::Miles* miles) {
   return ViewRelatedExtensions::ToStandardMilesView(Optional(miles));
 }
 
-std::string WriteDistance(int kilometres) { return Format("{0}km", kilometres); }
+std::string WriteDistance(int kilometres) { return DomainFormatter::FormatDistance(kilometres); }
 std::string WriteWear(float rate) { return DomainFormatter::FormatWear(rate); }
-
-std::string WriteConsumption(float consumption) {
-  return ReplaceAll(WriteNumber(consumption), ".", Culture::OfDevice().numbers.decimalSeparator) + " " +
-         Translation("BaseTranslation/LitersPerPaxPerKM");
-}
+std::string WriteConsumption(float consumption) { return DomainFormatter::FormatFuelConsumption(consumption); }
 
 std::string WriteVotes(const std::pair<int, int>& votes) { return Format("{0}/{1}", votes.first, votes.second); }
 std::string WriteAllianceRank(int rank) { return Format("{0}.", rank); }
-std::string WriteRank(int rank) { return rank < 1 ? InProgress() : CVTools::FormatNumberWithSeparator(rank) + "."; }
+std::string WriteRank(int rank) { return rank < 1 ? InProgress() : Wording::Count(rank) + "."; }
 
 std::string WriteTotalRoutes(const Models::AlliancesRoutesCount& routes) {
   return routes.Value < 0 ? InProgress() : WithEmoji(WriteNumber(routes.Value), EmojiConstants::PositionPing);

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/records/Hubs.h"
 
 // What the routes of a hub carry.
@@ -26,9 +27,8 @@ struct NetworkGeneralInformationsViewModel {
   Vudide::LocalizedString SumPAXFirstText;
   Vudide::LocalizedString SumPayloadCargoText;
 
-  // Plain digits, without separators.
   static NetworkGeneralInformationsViewModel Bind(const NetworkGeneralInformationsModel& model) {
-    const auto text = [](std::int64_t total) { return Vudide::LocalizedString::FromText(WriteNumber(total)); };
+    const auto text = [](std::int64_t total) { return Vudide::LocalizedString::FromText(Wording::Count(total)); };
     return {text(model.SumPAXBusiness), text(model.SumPAXEconomic), text(model.SumPAXFirst),
             text(model.SumPayloadCargo)};
   }

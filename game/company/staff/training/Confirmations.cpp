@@ -1,11 +1,10 @@
 #include "game/company/staff/training/Confirmations.h"
 
 #include "game/company/FixedRows.h"
-#include "game/company/Wording.h"
 #include "game/company/staff/IATAConstants.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/platform/Browser.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 
 namespace StaffPopups {
 
@@ -30,8 +29,7 @@ void StaffTrainingConfirmationPopup::Init(const StaffMove& training) {
                                     : Wording::Sentence("Popup/TrainingConfirmationPopup/WarningTooManyManagers",
                                                         {{"#NEMPLOYEE", WriteNumber(training.config->oneManagerManage)},
                                                          {"#EXCESS", Wording::Count(excess)}}));
-  _costLabel->SetText(Wording::WithValue("Popup/TrainingConfirmationPopup/Cost",
-                                         CVTools::AddCurrencyAndFormat(training.Cost(), ":dollars:")));
+  _costLabel->SetText(Wording::WithValue("Popup/TrainingConfirmationPopup/Cost", Wording::Dollars(training.Cost())));
   UpdatePopupContentLabel(Wording::WithValue("Popup/TrainingConfirmationPopup/Description", training.target->label));
   _linkToIata = training.target->linkToIata;
   SetAction2([this] { GoToRealTrainingPage(); });

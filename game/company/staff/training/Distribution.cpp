@@ -3,12 +3,11 @@
 #include "game/api/StaffCalls.h"
 #include "game/company/FixedRows.h"
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/company/staff/Retirement.h"
 #include "game/company/staff/training/Confirmations.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/AmountSlider.h"
 #include "game/ui/navigation/Navigator.h"
@@ -212,8 +211,7 @@ class StaffTrainingRetirementDistributonPopup : public CVPopupStandard {
   }
 
   void ShowPreview() {
-    _costAmount->SetText(_retireMode ? Wording::Count(_move.workers)
-                                     : CVTools::AddCurrencyAndFormat(_move.Cost(), ":dollars:"));
+    _costAmount->SetText(_retireMode ? Wording::Count(_move.workers) : Wording::Dollars(_move.Cost()));
     const std::int64_t difference = _move.SalaryDifference();
     _dailyCost->SetText((difference >= 1 ? "+" : "") + Wording::PerDay(difference));
     _trainButton->SetInteractable(_move.workers > 0);

@@ -2,7 +2,6 @@
 #include "game/api/AuctionCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionViews.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
 #include "game/fleet/auctions/market/AuctionsPopup.h"
@@ -10,6 +9,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
 

@@ -3,9 +3,9 @@
 
 #include "engine/ui/Arrange.h"
 #include "engine/ui/ScrollView.h"
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionViews.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
+#include "game/foundation/text/Wording.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "game/fleet/auctions/market/AuctionViews.h"
 
-#include "game/company/Wording.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/StarsHelper.h"
 
 bool AuctionViews::HasEnded(const Profile& auction) { return auction.EndDate() <= Single<ServerTime>().Time(); }

@@ -8,6 +8,7 @@
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/CountdownUtils.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/world/records/Auctions.h"
 
 // What the market's items and popups have in common.
@@ -58,16 +59,10 @@ class AuctionViewOf : public Component {
 // Writes the time that is left into a label.
 class AuctionCountdown : public ICountdownDisplayer {
  public:
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    CountdownUtils::BaseCountdownTickImplementation(CountdownLabel(), timeLeft);
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { CountdownLabel().SetText(Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override { OnCountdownTick({}); }
 
  protected:
   ~AuctionCountdown() = default;
   virtual Engine::Label& CountdownLabel() const = 0;
-
- private:
-  LifetimeSlot _countdown;
 };

@@ -21,9 +21,7 @@ void AuctionMarketCheckAvailabilityButton::OnCreated() {
 
 void AuctionMarketCheckAvailabilityButton::OnButtonClicked() {
   if (!_isAuctionEnabled) {
-    MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.UpdatePopupContentLabelWithKey("Popup/Auction/DisableError");
-    popup.Open(LockedPopupTitleKey);
+    HomePopupManager::Tell(LockedPopupTitleKey, Translation("Popup/Auction/DisableError"));
   } else if (!_isAuctionUnlocked) {
     AuctionMarketLockedPopup& popup = *AuctionPopupManager::AuctionMarketLockedPopup();
     popup.Open();

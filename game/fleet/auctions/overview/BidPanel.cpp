@@ -1,11 +1,11 @@
 // The amount of a bid, and which of the two buttons it calls for.
 #include "game/api/ConsumeCalls.h"
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
 #include "game/fleet/auctions/market/Millions.h"
 #include "game/fleet/auctions/overview/AuctionOverviewPopup.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/ButtonLooks.h"
 
 using APIJSON::Auction::AuctionResponse;

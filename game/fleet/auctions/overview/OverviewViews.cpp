@@ -1,12 +1,13 @@
 // The aircraft of an auction, its seller, and how the bidding stands.
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
 #include "game/fleet/auctions/overview/AuctionOverviewPopup.h"
 #include "game/fleet/condition/AircraftUtils.h"
 #include "game/fleet/condition/SeatDistribution.h"
 #include "game/foundation/platform/Browser.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/controls/Animations.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/home/PlayerPages.h"
@@ -103,9 +104,8 @@ class AuctionOverviewAircraftGeneralStatsView : public AuctionOverviewView {
     const APIJSON::Auction::AircraftProfile& aircraft = shown.auction.aircraft;
     const auto model = aircraft.Model();
     _purchasedAt->SetText(aircraft.purchasedAt ? Culture::OfDevice().Write(aircraft.PurchasedAt(), "d") : "");
-    _range->SetText(model ? Wording::Count(model->r) + " " + Translation("BaseTranslation/Distance/Short") : "");
-    _consumption->SetText(Wording::OnDevice(aircraft.consumption, {2, 2}) + " " +
-                          Translation("BaseTranslation/LitersPerPaxPerKM"));
+    _range->SetText(model ? DomainFormatter::FormatDistance(model->r) : "");
+    _consumption->SetText(DomainFormatter::FormatFuelConsumption(aircraft.consumption));
     AircraftUtils::UpdateWearLabel(*_wear, aircraft.wear);
     _mark->SetText(AuctionViews::MarkText(aircraft.mark));
     _mark->SetColor(AircraftUtils::GetAgeColor(aircraft.mark));

@@ -1,11 +1,11 @@
 // What the seller is about to part with, and what the market pays for it.
 #include "game/company/ServerPicture.h"
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionViews.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
 #include "game/fleet/auctions/selling/SellingPopups.h"
 #include "game/fleet/condition/AircraftUtils.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Wording.h"
 
 namespace {
 

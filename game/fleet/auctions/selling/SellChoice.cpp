@@ -1,8 +1,8 @@
-#include "game/company/Wording.h"
 #include "game/fleet/auctions/market/AuctionsData.h"
 #include "game/fleet/auctions/market/MarketEntry.h"
 #include "game/fleet/auctions/selling/SellingPopups.h"
 #include "game/foundation/reactive/Operators.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(AuctionAircraftSellChoicePopup)
 

@@ -2,8 +2,9 @@
 
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ using Vudide::LocalizedString;
 constexpr double FeetToMeter = 0.3048;
 constexpr double KmhToKts = 0.539957;
 
-std::string WholeFigure(double value) { return CVTools::FormatNumberWithSeparator(std::trunc(value)); }
+std::string WholeFigure(double value) { return Wording::Count(std::trunc(value)); }
 
 // "22:30 (-1D)" for a time of the day before.
 LocalizedString TimeInfoLabel(const DateTime& time, double days, const char* sign) {
@@ -93,7 +94,7 @@ AircraftOnRadarDetailsViewModel AircraftOnRadarDetailsViewModel::Bind(const Airc
       .FlightDistanceTraveledAndSinceTimeText = behind,
       .AltitudeText = Text::FromText(WholeFigure(altitude) + " ft"),
       .FeetText = Text::FromText(WholeFigure(altitude * FeetToMeter) + " m"),
-      .SpeedText = Text::FromText(Format("{0} km/{1}", WholeFigure(speed), Translation("Duration/Hour/Short"))),
+      .SpeedText = Text::FromText(DomainFormatter::FormatSpeed(speed)),
       .KnotsText = Text::FromText(WholeFigure(speed * KmhToKts) + " kts"),
       .LatitudeText = degrees("MenuRoot/HomePage/MapAircraftDetail/Latitude", flight.ActualCoord().Latitude),
       .LongitudeText = degrees("MenuRoot/HomePage/MapAircraftDetail/Longitude", flight.ActualCoord().Longitude),

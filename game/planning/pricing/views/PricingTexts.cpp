@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Wording.h"
 #include "game/planning/pricing/PricingLists.h"
 #include "game/planning/pricing/views/RowViews.h"
 #include "game/ui/network/AirportViews.h"
@@ -112,8 +113,7 @@ class MassPricingLockedTimerTextView : public MassPricingTextView {
   void OnEnabled() override {
     RoutesOfRow(*this) |
         SwitchMap([](const PricedRoute& route) -> Observable<TimeSpan> { return route->CountdownTickProperty(); }) |
-        Subscribe(EnabledLifetime(),
-                  [this](TimeSpan left) { CountdownUtils::BaseCountdownTickImplementation(Text(), left); });
+        Subscribe(EnabledLifetime(), [this](TimeSpan left) { Text().SetText(Wording::TimeLeft(left)); });
   }
 };
 COMPONENT(MassPricingLockedTimerTextView)
@@ -219,8 +219,7 @@ class MassPricingSummaryDemandHeaderTextView : public MassPricingSummaryHeaderVi
     const auto count =
         std::ranges::count_if(routes, [seat](const auto& route) { return route.newPrices[seat].has_value(); });
     return Format("{0} {1}",
-                  ReplaceAll(Translation("MassTools/Pricing/TarificationHeader"), "#TOTAL",
-                             CVTools::FormatNumberWithSeparator(static_cast<double>(count))),
+                  ReplaceAll(Translation("MassTools/Pricing/TarificationHeader"), "#TOTAL", Wording::Count(count)),
                   EmojiConstants::GetPAXEmoji(static_cast<Seats>(seat)));
   }
 };
@@ -228,7 +227,7 @@ COMPONENT(MassPricingSummaryDemandHeaderTextView)
 
 class MassPricingSummaryRouteHeaderTextView : public MassPricingSummaryHeaderView {
   std::string GetText(const std::vector<MassPricingPayload::ChangedRoute>& routes) const override {
-    return Format("{0} {1}", CVTools::FormatNumberWithSeparator(static_cast<double>(routes.size())),
+    return Format("{0} {1}", Wording::Count(routes.size()),
                   Translation(routes.size() > 1 ? "BaseTranslation/Lines" : "BaseTranslation/Line"));
   }
 };

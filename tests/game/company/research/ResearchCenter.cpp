@@ -200,7 +200,7 @@ TEST_F(Research, AfterAnAdvertTheQuestionStaysAndItsPriceFalls) {
   game.Tap("GeneralTab").Tap("Item 11").Seconds(100).Tap("Start").WaitFor("Finish for 8");
   EXPECT_TRUE(CanRead("48m *"));
   game.Tap("Watch an advert").WaitFor("Finish for 5");
-  EXPECT_TRUE(CanRead("To start \"Upgrade 111\"*"));
+  EXPECT_TRUE(CanRead("To start “Upgrade 111”*"));
   game.SavePicture("research-finish-first").Back().Tap("HomeTab").WaitFor("Finish now for 5");
 }
 

@@ -67,7 +67,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
   classic.price.zuredod = 40;
   auto& freighter = AddModel("Freighter");
   freighter.seatsNbr = freighter.speed = 0;
-  freighter.payload = 12.345;
+  freighter.payload = 12.344;
   freighter.name = "Airbus Freighter";
   freighter.unlocked = freighter.isAlsoAvailableForRent = false;
   Browse("buy");
@@ -198,7 +198,7 @@ TEST_F(OlderPurchase, LiveriesComeInPagesAndOnlyThoseInSightHaveCards) {
 TEST_F(OlderPurchase, AnOwnDrawingIsFreeWithinTheAllowance) {
   liveries.vazirudoz.nbFreeSkin = 1;
   GoToLiveries();
-  game.Tap("Doodle").WaitFor("Unlock 0*").Tap("Next");
+  game.Tap("Doodle").WaitFor("Free").Tap("Next");
   Expect("LiveryPrice", "Free");
 }
 

@@ -23,13 +23,13 @@ struct Lease : AircraftPopups {
 
 TEST_F(Lease, ThreeWeeks) {
   Begin(4);
-  Expect("Duration", "4 week*");
+  Expect("Duration", "4 wk");
   Expect("Business", "10 business");
   game.Tap("Minus");
   Expect("Rent", "210,000*");
   Expect("Sum", "710,000*");
   Expect("DueNow", "570,000*");
-  game.Tap("Validate").WaitFor("Lease 1 AIRBUS / A320 for 3 week");
+  game.Tap("Validate").WaitFor("Lease 1 AIRBUS / A320? Length in weeks: 3");
   Expect("DueOnYes", "570,000*");
   game.Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/rent", "weeks") + Sent("/rent", "name") + Sent("/rent", "aircraftRetailerOfferId"), "3default230");
@@ -39,10 +39,10 @@ TEST_F(Lease, ThreeWeeks) {
 
 TEST_F(Lease, RenewedByItselfAfterALostConnection) {
   Begin(1);
-  Expect("Duration", "1 week*");
+  Expect("Duration", "1 wk");
   game.ExpectError("Network error");
   game.Server().FailOnce("/aircraft/rent");
-  game.Tap("Plus", "Slider").Tap("Validate").WaitFor("every 1 weeks").Tap("Yes").Tap("Try again").Seconds(2);
+  game.Tap("Plus", "Slider").Tap("Validate").WaitFor("*Length in weeks: 1").Tap("Yes").Tap("Try again").Seconds(2);
   EXPECT_EQ(Sent("/rent", "weeks"), "0");
   EXPECT_EQ(OpenPopups(), 0);
 }

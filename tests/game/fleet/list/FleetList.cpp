@@ -76,7 +76,7 @@ TEST_F(FleetList, PagesToItsEndAlsoAfterASwitchOfLayout) {
   EXPECT_TRUE(CanRead("*Jet 120"));
   EXPECT_EQ(game.Server().Count(Pages), 5);
 
-  game.Tap("FooterBack").Seconds(1);
+  game.Tap("Back").Seconds(1);
   OpenList();
   EXPECT_TRUE(CanRead("Lines"));
 }
@@ -122,9 +122,9 @@ TEST_F(FleetList, AQuickExtensionAsksForWhatRemainsAndTwoWeeks) {
     return AtNoon(reply);
   });
   OpenList();
-  Expect("LeaseLeft", "10d 0h *");
+  Expect("LeaseLeft", "10d 00h *");
   for (const char* days : {"24", "38", "52"}) {
-    game.Tap("Extend").WaitFor(Format("{0}d 0h", days));
+    game.Tap("Extend").WaitFor(Format("{0}d 00h", days));
     EXPECT_EQ(Sent("/extendRent", "days"), days);
   }
   EXPECT_FALSE(IsOn("Extend"));
@@ -142,13 +142,13 @@ TEST_F(FleetList, WhatTheWorldLacksIsLeftOut) {
 
 TEST_F(FleetList, BackFromTheDetailsOneRowIsFetchedOrAllOfASearch) {
   OpenDetails();
-  game.Tap("FooterBack").WaitFor("A320 - Riviera");
+  game.Tap("Back").WaitFor("A320 - Riviera");
   EXPECT_EQ(game.Server().Count(Pages), 1);
 
   Enter("FooterSearch", "Jet");
   game.Tap("A320 - Jet 1").WaitFor("CheckA");
   Doors::MarkAircraftReconfigured();
-  game.Tap("FooterBack").Seconds(1);
+  game.Tap("Back").Seconds(1);
   EXPECT_EQ(game.Server().Count(Pages), 3);
 }
 

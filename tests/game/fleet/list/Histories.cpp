@@ -87,7 +87,7 @@ TEST_F(FleetHistories, ASoldAircraftCannotBeOpenedAndNoIncidentIsSaid) {
   Open(PopupOpener::HashOpenIncidentsHistoryMyLine, {{"lineId", 4}});
   game.Tap("More", "Minor incident");
   EXPECT_FALSE(IsOn("ToAircraft"));
-  game.Tap("FooterBack").Seconds(1);
+  game.Tap("Back").Seconds(1);
   AnswerIncidents(0);
   PopupOpener::OpenIncidentsHistory();
   game.WaitFor("No incidents in the last 30 days.");

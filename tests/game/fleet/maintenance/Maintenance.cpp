@@ -48,19 +48,19 @@ struct FleetMaintenance : FleetScreens {
 TEST_F(FleetMaintenance, TheFirstStepAsksByItsSlidersAndHubs) {
   OpenFirstStep();
   Expect("AgeValue", "1.0");
-  game.Tap("Next").WaitFor("CheckA").Tap("FooterBack");
+  game.Tap("Next").WaitFor("CheckA").Tap("Back");
   EXPECT_TRUE(Contains(game.Server().Last(Quote).url, "?wearMin=0&markMin=0&access")) << game.Server().Last(Quote).url;
 
   game.Seconds(1).Tap("Plus", "WearSlider");
   Expect("WearValue", "1 %");
   SliderOf("WearSlider").Set(0.25f);
   SliderOf("AgeSlider").Set(0.6f);
-  game.Tap("ChooseHubs").Tap("CDG - Paris").Tap("BIA - Bastia").Tap("FooterBack").WaitFor("Choose at least one hub");
+  game.Tap("ChooseHubs").Tap("CDG - Paris").Tap("BIA - Bastia").Tap("Back").WaitFor("Choose at least one hub");
   EXPECT_FALSE(IsOn("Next"));
   game.Tap("ChooseHubs")
       .Tap("BIA - Bastia")
       .Tap("CDG - Paris")
-      .Tap("FooterBack")
+      .Tap("Back")
       .WaitFor("BIA, CDG")
       .Tap("Next")
       .WaitFor("CheckA");
@@ -79,7 +79,7 @@ TEST_F(FleetMaintenance, HaulsAddUpAndTheirListEndsWithItsAircraft) {
     game.Seconds(2);
     EXPECT_EQ(Engine::FindTarget("Rows").object->ChildCount(), rows);
   }
-  game.Tap("FooterBack").Tap("120 short-haul aircraft").Tap("2 long-haul aircraft");
+  game.Tap("Back").Tap("120 short-haul aircraft").Tap("2 long-haul aircraft");
   EXPECT_FALSE(IsOn("CheckA") || IsOn("CheckD"));
 }
 
@@ -124,7 +124,7 @@ TEST_F(FleetMaintenance, TheBookShowsWhatItCanOfAnOddReply) {
                            R"({"incidentsLast30Days":[1,4,2],"avgIncidentsLast30Days":[1,2],"aircraftNumberByWear":[7],
            "incidentsHighPoints":[{"key":1,"amount":2500000},{"key":3,"amount":5},{"key":-1}],
            "aircraftNumberByMark":[1,2,3,40,50,600],"wearRanges":[{"max":10},{},{},{},{"max":99}]})"}) {
-    if (OpenPopups() > 0) game.Tap("FooterBack").Seconds(1);
+    if (OpenPopups() > 0) game.Tap("Back").Seconds(1);
     game.Server().Answer("/maintenance/book", Format(R"({{"status":1,"maintenanceBook":{0}}})", book));
     PopupOpener::OpenCarnetMaintenance();
     WaitForPopup();
@@ -134,7 +134,7 @@ TEST_F(FleetMaintenance, TheBookShowsWhatItCanOfAnOddReply) {
   Expect("Count4", "90", "AgeShares");
   EXPECT_FALSE(CanRead("Processing"));
 
-  game.Tap("FooterBack").Seconds(1);
+  game.Tap("Back").Seconds(1);
   Single<DataContainer>().AddEventToDeliveryList(
       {.id = 9, .type = "maintenance", .createdAt = {"2026-06-01 12:00:00"}, .finishAt = {"2026-06-01 14:00:00"}});
   PopupOpener::OpenCarnetMaintenance();

@@ -123,10 +123,10 @@ TEST_F(FlightsOfRoute, TheDemandThatIsLeftGoesOnOverThePages) {
   AnswerPage(2, {FlightAt("20:00")}, 2);
   OpenFlights();
   EXPECT_EQ(Economy("Left", "08:00 AM"), "300");
-  EXPECT_EQ(Economy("Left", "14:05 PM"), "100");
+  EXPECT_EQ(Economy("Left", "02:05 PM"), "100");
 
   game.Drag("FlightList", {0, 400}).Seconds(1);
-  EXPECT_EQ(Economy("Left", "20:00 PM"), "-100");
+  EXPECT_EQ(Economy("Left", "08:00 PM"), "-100");
   EXPECT_EQ(Economy("EndOfDay"), "-100");
   EXPECT_FALSE(CanRead("More flights follow"));
   game.Drag("FlightList", {0, 400}).Seconds(1);
@@ -142,7 +142,7 @@ TEST_F(FlightsOfRoute, AFlightToComeShowsItsSeatsUnlessItIsInASubsidiarysPast) {
   AnswerPage(1, {flight});
   OpenFlights();
   EXPECT_EQ(Economy("Carried"), "200");
-  EXPECT_TRUE(CanRead("Forecast") && CanRead("200 (200,0,0)"));
+  EXPECT_TRUE(CanRead("Forecast") && CanRead("200(200/0/0)"));
 
   OpenFlights(static_cast<int>(APIJSON::DUV_HUBS::HubStatus::Frozen));
   EXPECT_EQ(AskedDay(), "2026-06-10 12:00");

@@ -146,7 +146,7 @@ TEST_F(RoutePrices, AFreeAuditAsksForNoDollarsAndIsUsedUp) {
   line.audit.countFree = 1;
   Open();
   AnswerAudit();
-  game.Tap("FreeAudit").WaitFor("Free audits left: 1").Tap("Yes").Seconds(1);
+  game.TapNow("FreeAudit").TapNow("FreeAudit").WaitFor("Free audits left: 1").Tap("Yes").Seconds(1);
   EXPECT_FALSE(Part("FreeAudit").Active());
   EXPECT_EQ(given->line.audit.countFree, 0);
   game.Tap("2,500");
