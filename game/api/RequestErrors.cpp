@@ -155,6 +155,20 @@ RequestDialog Problem(const LocalizedString& message, const char* button, std::f
 
 }  // namespace
 
+std::optional<ApiException> RefusalBehind(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const ApiException& refusal) {
+    return refusal;
+  } catch (...) {
+    return std::nullopt;
+  }
+}
+int CodeOfRefusal(const std::exception_ptr& error) {
+  const auto refusal = RefusalBehind(error);
+  return refusal ? refusal->BaseMessage.errorCode : 0;
+}
+
 void HandleDefaultError(const std::exception_ptr& error) {
   if (!error) return ShowWebErrorPopup(LocalizedString::FromKey("Start/UnknownError"), "");
   try {

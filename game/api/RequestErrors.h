@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -140,6 +141,10 @@ struct InvalidTokenException : AuthenticationException {
   using AuthenticationException::AuthenticationException;
   InvalidTokenException();  // there is none
 };
+
+// What the server refused; none and 0 when anything else went wrong.
+std::optional<ApiException> RefusalBehind(const std::exception_ptr& error);
+int CodeOfRefusal(const std::exception_ptr& error);
 
 bool IsInvalidGrant(int errorCode);
 

@@ -6,6 +6,7 @@
 #include "game/app/LocalServerProcess.h"
 #include "game/app/MonkeySteps.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/flat/Zoom.h"
 #include "game/ui/dialogs/PopupModel.h"
 #include "game/ui/micro/ErrorPopup.h"
@@ -78,7 +79,7 @@ void CloseRewards(Road& road) {
   const std::string answers[] = {
       Translation("BaseTranslation/Keep"), Translation("BaseTranslation/Ok"),
       Translation("Popup/PopupShop/TransactionContinue"),
-      ReplaceAll(Translation("MicroPopup/RewardPopup/ObjectiveCompleted/Button"), "#REWARD#", "*")};
+      Wording::Sentence("MicroPopup/RewardPopup/ObjectiveCompleted/Button", {{"#REWARD#", "*"}})};
   const auto isOpen = [](const std::string& answer) {
     const Engine::Target target = Engine::FindTarget(answer, {.wholeOnly = true});
     return target.object && target.problem.empty();

@@ -9,6 +9,7 @@
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/startup/Maintenance.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/home/LanguageSelection.h"
@@ -49,7 +50,7 @@ class MagnateServerDescriptionTextView : public Component {
     LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] {
       const std::string multiplier = WriteNumber(Tools::Constants::ApiConstants::MagnateMultiplier);
       Object()->Require<Engine::Label>().SetText(
-          ReplaceAll(Translation("Landing/MagnateExplanation"), "#VALUE", multiplier));
+          Wording::Sentence("Landing/MagnateExplanation", {{"#VALUE", multiplier}}));
     });
   }
 };

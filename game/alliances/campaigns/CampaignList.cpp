@@ -10,6 +10,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/CountdownUtils.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/recycler/TypedAdapters.h"
 #include "game/ui/views/View.h"
@@ -188,15 +189,12 @@ class AlliancesMarketingCampaignContentSwitcherView : public Component {
 COMPONENT(AlliancesMarketingCampaignContentSwitcherView)
 
 class AlliancesMarketingCampaignFirstMessageTextView : public Component, public ICountdownDisplayer {
-  LifetimeSlot _countdown;
-
   void OnCreated() override {
     const DateTime now = Single<ServerTime>().Time();
     const int days = (8 - static_cast<int>(now.DayOfWeek())) % 7;
     CountdownUtils::StartCountdown(*this, now.AddDays(days == 0 ? 7 : days).Date());
   }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownExpires() override {}
   void OnCountdownTick(TimeSpan timeLeft) override {
     const auto part = [](int value, const char* unit) {
@@ -207,7 +205,7 @@ class AlliancesMarketingCampaignFirstMessageTextView : public Component, public 
                              part(timeLeft.Minutes(), "Duration/Minute/Short") +
                              part(timeLeft.Seconds(), "Duration/Second/Short");
     Object()->Require<Engine::Label>().SetText(
-        ReplaceAll(Translation("Alliances/MarketingCampaign/Empty/FirstMessage"), "#TIME", time));
+        Wording::Sentence("Alliances/MarketingCampaign/Empty/FirstMessage", {{"#TIME", time}}));
   }
 };
 COMPONENT(AlliancesMarketingCampaignFirstMessageTextView)

@@ -2,8 +2,8 @@
 #include "engine/ui/Button.h"
 #include "game/alliances/state/MyAlliance.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/inputs/DrivenLooks.h"
 #include "game/ui/views/ModelViews.h"
@@ -181,8 +181,7 @@ class CampaignClockText : public CampaignOfAllianceView {
     _ticks.Clear();
     _ticks.Set(Concat(Just(TimeSpan()), campaign.Vote->Countdown(), Just(TimeSpan())) |
                Subscribe([this, campaign](TimeSpan remaining) {
-                 Label().SetText(
-                     _write(campaign, CVTools::FormatTime(remaining, {.showDays = true, .showBothUnits = true})));
+                 Label().SetText(_write(campaign, Wording::TimeLeft(remaining)));
                }));
   }
   void OnDisabled() override { _ticks.Clear(); }
@@ -204,7 +203,7 @@ std::string WriteCampaignFooter(const MarketingCampaign& campaign, const std::st
   if (!campaign.Vote) return end;
   std::string text;
   if (campaign.Vote->HasAtLeastOneVote() && !campaign.Vote->IsValidated) {
-    text = ReplaceAll(Translation("Alliances/MarketingCampaign/RemaningTime"), "#TIME", remaining) + "\n";
+    text = Wording::Sentence("Alliances/MarketingCampaign/RemaningTime", {{"#TIME", remaining}}) + "\n";
   }
   if (campaign.Vote->HasAtLeastOneVote() || campaign.Step->StepId > 0) {
     text += Format("{0} {1} {2}", end, ToUpper(Translation("BaseTranslation/Or")),
@@ -216,7 +215,7 @@ VIEW("AlliancesMarketingCampaignFooterLeftMessageTextView", CampaignClockText, &
 
 // The counts are told to those who have voted.
 std::string WriteChoice(const char* key, const Vote& vote, const Nested<Vote::Choice>& choice) {
-  return ReplaceAll(Translation(key), "#VALUE", vote.HasVoted && choice ? Format(" : {0}", choice->Count) : "");
+  return Wording::Sentence(key, {{"#VALUE", vote.HasVoted && choice ? Format(" : {0}", choice->Count) : ""}});
 }
 VIEW("AlliancesMarketingCampaignVoteInFavorButtonTextView", ModelText<MarketingCampaign>,
      [](const MarketingCampaign& campaign) {

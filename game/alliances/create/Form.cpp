@@ -9,7 +9,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/LocalizationHelper.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/inputs/BaseInputField.h"
 #include "game/ui/inputs/GenericSlider.h"
 #include "game/ui/navigation/BaseControls.h"
@@ -209,7 +209,7 @@ class AlliancesCreateSlider : public Component {
 COMPONENT(AlliancesCreateSlider)
 
 void ShowAmountIn(const Component& view, const char* key, std::int64_t amount, std::string_view currency) {
-  const std::string value = CVTools::AddCurrencyAndFormat(static_cast<double>(amount), currency);
+  const std::string value = Wording::Amount(amount, currency);
   view.Object()->Require<Engine::Label>().SetText(
       Vudide::LocalizedString::FromKey(key).Replace("#VALUE", value).ToString());
 }

@@ -5,7 +5,7 @@
 #include "game/alliances/state/Payloads.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/inputs/DrivenLooks.h"
 #include "game/world/ResourcesContainer.h"
 
@@ -121,8 +121,6 @@ COMPONENT(AlliancesCreateStepsBackgroundCanvasView)
 
 // ---------------------------------------------------------------- The last button
 
-std::string WriteFoundingCoins(int coins) { return CVTools::AddCurrencyAndFormat(coins, EmojiConstants::ZURedod); }
-
 class AlliancesCreateCreationAllianceButton : public BaseButton {
   Ref<PopupModel> _confirmationPopupModel;
   FIELDS(AlliancesCreateCreationAllianceButton, BaseButton, _confirmationPopupModel)
@@ -145,7 +143,7 @@ class AlliancesCreateCreationAllianceButton : public BaseButton {
     // The name comes last: what it holds is no placeholder.
     AllianceDialogs::Confirm(*this, *_confirmationPopupModel, Words("Alliances/Create/Popup/Confirmation/Title"),
                              Words("Alliances/Create/Popup/Confirmation/Body")
-                                 .Replace("#COST", WriteFoundingCoins(cost))
+                                 .Replace("#COST", Wording::Amount(cost, EmojiConstants::ZURedod))
                                  .Replace("#ACRONYM", payload.Profile().Acronym())
                                  .Replace("#NAME", AsTyped(payload.Profile().Name())),
                              [this] { Object()->RequireUpward<AlliancesCreate>().CreateAlliance(); });
@@ -156,8 +154,9 @@ COMPONENT(AlliancesCreateCreationAllianceButton)
 class AlliancesCreateCreationButtonTextView : public Component {
   void OnCreated() override {
     TheStore<AlliancesCreatePayloadScriptable>().CVCCostProperty() | Subscribe(Lifetime(), [this](int cost) {
-      Object()->Require<Engine::Label>().SetText(
-          Words("Alliances/Create/Button/Create").Replace("#COST", WriteFoundingCoins(cost)).ToString());
+      Object()->Require<Engine::Label>().SetText(Words("Alliances/Create/Button/Create")
+                                                     .Replace("#COST", Wording::Amount(cost, EmojiConstants::ZURedod))
+                                                     .ToString());
     });
   }
 };

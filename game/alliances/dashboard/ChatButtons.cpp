@@ -66,7 +66,7 @@ class AlliancesInviteButton : public BaseButton {
   }
 
   void Explain(const std::exception_ptr& error) const {
-    switch (AllianceDialogs::ErrorCodeOf(error)) {
+    switch (Api::WebRequest::CodeOfRefusal(error)) {
       case AlreadyInvited:
         return Inform("Alliances/InviteInYourAlliance/Label", "Alliances/InvitationAlreadySent/Content");
       case AlreadyInAnAlliance:

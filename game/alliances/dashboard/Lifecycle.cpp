@@ -70,7 +70,7 @@ void AlliancesCreate::CreateAlliance() {
                 .Show();
           },
           [&payload, sent](const std::exception_ptr& error) {
-            if (AllianceDialogs::ErrorCodeOf(error) != AcronymTakenAtFounding) {
+            if (Api::WebRequest::CodeOfRefusal(error) != AcronymTakenAtFounding) {
               return Api::WebRequest::HandleDefaultError(error);
             }
             payload.Profile().NotifyAcronymAlreadyUsed(sent.acronym);
@@ -85,10 +85,9 @@ Observable<AlliancesBoardingDeskExitBase> AlliancesJoin::JoinAlliance(std::int64
            Popup::Create(PopupModels::Instance().ErrorModel())
                .SetTitle(Words("BaseTranslation/Problem"))
                .SetMessage(Vudide::LocalizedString::FromText(ApiExtensions::GetErrorMessage(refusal.BaseMessage)))
-               .SetPositiveButton(AllianceDialogs::Ok(),
-                                  [screen] {
-                                    if (screen && screen->IsInStack().Value()) screen->Close();
-                                  })
+               .SetOk([screen] {
+                 if (screen && screen->IsInStack().Value()) screen->Close();
+               })
                .Show();
            return Empty<AlliancesBoardingDeskExitBase>();
          }) |
@@ -125,7 +124,7 @@ void AlliancesQuit::SayFarewell(const char* titleKey) const {
   Popup::Create(*_smallRewardWithoutRaysModel)
       .SetTitle(Words(titleKey))
       .SetMessage(Words("Alliances/Popup/Quit/Reward/Body"))
-      .SetPositiveButton(AllianceDialogs::Ok())
+      .SetOk()
       .OnDestroyed(DuringThisVisit(&ShowOnboarding))
       .Show();
 }

@@ -7,9 +7,8 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/inputs/BaseInputField.h"
 #include "game/ui/inputs/DataDropdowns.h"
 #include "game/ui/views/View.h"
@@ -36,8 +35,6 @@ Observable<Unit> EditionChanges() {
                        entries.IsVisibilityChanged(), entries.IsLanguageIdChanged(), EditedAlliance() | NotNull()) |
          Map([] { return Unit(); });
 }
-
-std::string WriteCoins(int coins) { return CVTools::AddCurrencyAndFormat(coins, EmojiConstants::ZURedod); }
 
 // ---------------------------------------------------------------- The three texts
 
@@ -241,16 +238,16 @@ class AlliancesDashboardManageProfileModifyButton : public BaseButton {
           .Show();
       return;
     }
-    AllianceDialogs::Confirm(
-        *this, *_confirmationPopupModel, Words("Alliances/Popup/Dashboard/Edit/Modify/Title"),
-        Words("Alliances/Popup/Dashboard/Edit/Modify/Body").Replace("#VALUE", WriteCoins(edit.cvc)),
-        [this, edit] { Send(edit); });
+    AllianceDialogs::Confirm(*this, *_confirmationPopupModel, Words("Alliances/Popup/Dashboard/Edit/Modify/Title"),
+                             Words("Alliances/Popup/Dashboard/Edit/Modify/Body")
+                                 .Replace("#VALUE", Wording::Amount(edit.cvc, EmojiConstants::ZURedod)),
+                             [this, edit] { Send(edit); });
   }
 
   void Send(const CV_JSON_Alliance::AllianceEditPayload& edit) {
     Api::AlliancesCalls::EditAlliance(edit) | RetryWithDefaultPopup() |
         Subscribe(Lifetime(), &OnEdited, [acronym = edit.acronym](const std::exception_ptr& error) {
-          if (!acronym || AllianceDialogs::ErrorCodeOf(error) != AcronymErrorCode) {
+          if (!acronym || Api::WebRequest::CodeOfRefusal(error) != AcronymErrorCode) {
             return Api::WebRequest::HandleDefaultError(error);
           }
           Edition().Profile().NotifyAcronymAlreadyUsed(*acronym);
@@ -272,14 +269,13 @@ class AlliancesDashboardManageProfileModifyButtonTextView : public Component, pu
   void OnEnabled() override {
     EditionChanges() | Subscribe(EnabledLifetime(), [this] { Refresh(); });
   }
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override { Show(timeLeft); }
   void OnCountdownExpires() override { Show({}); }
 
   void Refresh() {
-    _countdown.Clear();
+    CountdownDisposable().Clear();
     const Ptr<MyAllianceProfile>& alliance = EditedAlliance().Value();
     const DateTime now = Single<ServerTime>().Time();
     if (!alliance || alliance->EditCooldown == 0 || alliance->GetEditionReadyDateTime() <= now) return Show({});
@@ -290,17 +286,15 @@ class AlliancesDashboardManageProfileModifyButtonTextView : public Component, pu
   void Show(TimeSpan cooldown) {
     std::string value;
     if (cooldown > TimeSpan() && !IsATextChanged()) {
-      value = "\n" + CVTools::FormatTime(cooldown, {.showDays = true, .showBothUnits = true});
+      value = "\n" + Wording::TimeLeft(cooldown);
     } else if (const int cost = Edition().CVCCost(); cost != 0) {
-      value = WriteCoins(cost);
+      value = Wording::Amount(cost, EmojiConstants::ZURedod);
     }
     const auto caption = value.empty()
                              ? Words("Alliances/Dashboard/Edit/Button/Modify")
                              : Words("Alliances/Dashboard/Edit/Button/ModifyWithValue").Replace("#VALUE", value);
     Object()->Require<Engine::Label>().SetText(caption.ToString());
   }
-
-  LifetimeSlot _countdown;
 };
 COMPONENT(AlliancesDashboardManageProfileModifyButtonTextView)
 

@@ -80,11 +80,9 @@ class AlliancesBaseInteractionButton : public BaseButton {
     Popup::Create(*_popupModel)
         .SetTitle(Title())
         .SetMessage(Body(AsTyped(profile->AcronymAndName.second)))
-        .SetPositiveButton(Words("BaseTranslation/Yes"),
-                           [self = Ref(this), id = profile->Id](Popup& popup) {
-                             if (self) self->Send(popup, id);
-                           })
-        .SetNegativeButton(Words("BaseTranslation/No"))
+        .SetYesAndNo([self = Ref(this), id = profile->Id](Popup& popup) {
+          if (self) self->Send(popup, id);
+        })
         .Show();
   }
 

@@ -7,7 +7,7 @@
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/text/Currency.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/clusters/PlanisphereClusterAutoFocuser.h"
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/recycler/Adapter.h"
@@ -42,8 +42,7 @@ std::string WriteTerritoryName(const Country& region) {
 std::string WriteAllianceCount(const Country& region) { return WriteNumber(region.AllianceCount); }
 std::string WriteTaxCoefficient(const Country& region) { return AlliancesExtensions::GetTaxCoeffText(region.TaxCoef); }
 std::string WriteGeneratedMiles(const Country& region) {
-  return Format("{0} {1}", CVTools::FormatNumberWithSeparator(static_cast<double>(region.HQMiles)),
-                EmojiConstants::Miles);
+  return Format("{0} {1}", Wording::Count(region.HQMiles), EmojiConstants::Miles);
 }
 std::string WriteHubSubsidies(const Country& region) {
   return Format("{0}{1}%", region.HubDiscount == 0 ? "" : "-", region.HubDiscount);

@@ -50,7 +50,7 @@ class AlliancesMapResumer : public MapResumer {
     Popup::Create(*_informativePopupModel)
         .SetTitle(LocalizedString::FromKey("Popup/Informative/BigCompany/Title"))
         .SetMessage(LocalizedString::FromKey("Popup/Informative/BigCompany/Body"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
   }
 
@@ -111,8 +111,7 @@ class ShowAllianceRoutesCheckboxView : public AlliancesOptionCheckbox {
     Popup::Create(_popupsRef->Confirmation())
         .SetTitle(LocalizedString::FromKey("BaseTranslation/Warning"))
         .SetMessage(LocalizedString::FromKey("Alliances/Options/Popup/Confirmation/MainDrawingRoutes/Body"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [] { ApplyOption(true); })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo([] { ApplyOption(true); })
         .Show();
   }
 

@@ -8,9 +8,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/views/ModelViews.h"
 #include "game/ui/views/StandardTexts.h"
@@ -127,8 +126,7 @@ class DonationGauge : public DonationView {
   void Fill(std::int64_t given, std::int64_t withDonation, std::int64_t most, std::string_view emoji) {
     _alreadyGivenGauge->SetFill(FillOf(given, most));
     _currentDonationGauge->SetFill(FillOf(withDonation, most));
-    _gaugeText->SetText(Format("{0} / {1} {2}", CVTools::FormatNumberWithSeparator(static_cast<double>(withDonation)),
-                               CVTools::FormatNumberWithSeparator(static_cast<double>(most)), emoji));
+    _gaugeText->SetText(Format("{0} / {1} {2}", Wording::Count(withDonation), Wording::Count(most), emoji));
   }
 
  private:
@@ -155,12 +153,8 @@ class AlliancesDonationMilesGaugeView : public DonationGauge {
 };
 COMPONENT(AlliancesDonationMilesGaugeView)
 
-std::string WriteDonated(std::int64_t amount, std::string_view emoji) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), emoji);
-}
-
 std::string WriteInjected(const Donation& settings, std::int64_t donation) {
-  return WriteDonated(AlliancesExtensions::GetDonationAfterFee(settings, donation), EmojiConstants::AllianceDollars);
+  return Wording::Amount(AlliancesExtensions::GetDonationAfterFee(settings, donation), EmojiConstants::AllianceDollars);
 }
 
 class DonationText : public DonationView {
@@ -181,7 +175,7 @@ VIEW("AlliancesDonationGainForAllianceView", DonationText, [](const Donation& se
          ViewRelatedExtensions::ToStandardMilesView(settings.GetMilesEquivalent(donation));
 })
 VIEW("AlliancesDonationTotalAmountView", DonationText,
-     [](const Donation&, std::int64_t donation) { return WriteDonated(donation, EmojiConstants::Dollars); })
+     [](const Donation&, std::int64_t donation) { return Wording::Amount(donation, EmojiConstants::Dollars); })
 
 class AlliancesDonationTaxView : public DonationView {
   Ref<Engine::Label> _taxPercentageText;
@@ -191,9 +185,9 @@ class AlliancesDonationTaxView : public DonationView {
   void Show(const Donation& settings, std::int64_t donation) override {
     const std::int64_t percent = Engine::ToInt64(std::nearbyint(settings.DollarTax * 100));
     _taxPercentageText->SetText(
-        ReplaceAll(Translation("Alliances/Donation/TransferFees"), "#VALUE", Format("-{0}%", percent)));
-    _taxPrelevementText->SetText(
-        WriteDonated(-AlliancesExtensions::GetFee(settings, donation), EmojiConstants::Dollars));
+        Wording::Sentence("Alliances/Donation/TransferFees", {{"#VALUE", Format("-{0}%", percent)}}));
+    const std::int64_t fee = AlliancesExtensions::GetFee(settings, donation);
+    _taxPrelevementText->SetText((fee > 0 ? "-" : "") + Wording::Amount(fee, EmojiConstants::Dollars));
   }
 };
 COMPONENT(AlliancesDonationTaxView)
@@ -253,7 +247,7 @@ class OpenAlliancesDonationPopupButton : public BaseButton {
     Popup::Create(*_rewardPopupModel)
         .SetTitle(LocalizedString::FromKey("Alliances/Donation/Reward/Title"))
         .SetMessage(LocalizedString::FromKey("Alliances/Donation/Reward/Content"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
   }
 };
@@ -261,26 +255,21 @@ COMPONENT(OpenAlliancesDonationPopupButton)
 
 // Once the day's limit is reached it counts down to midnight.
 class AlliancesDonationButtonView : public Component, public ICountdownDisplayer {
-  LifetimeSlot _countdown;
-
   void OnCreated() override {
     if (!Single<LoadingContainer>().IsAllianceDonationEnabled()) Object()->SetActive(false);
   }
   void OnEnabled() override {
     DonorsAlliance().MyAllianceProperty() | NotNull() |
         Subscribe(EnabledLifetime(), [this](const Ptr<MyAllianceProfile>& profile) {
-          _countdown.Clear();
+          CountdownDisposable().Clear();
           if (AlliancesExtensions::CanDonate(*profile)) return OnCountdownExpires();
           Object()->Require<Engine::Button>().SetInteractable(false);
           CountdownUtils::StartCountdown(*this, Single<ServerTime>().Time().Date().AddDays(1));
         });
   }
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    Engine::SetTextOf(*Object(), CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { Engine::SetTextOf(*Object(), Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override {
     Engine::SetTextOf(*Object(), Translation("Alliances/Donation/DonationButton"));
     Object()->Require<Engine::Button>().SetInteractable(true);

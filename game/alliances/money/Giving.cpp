@@ -9,7 +9,7 @@
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/dialogs/Popup.h"
 
 namespace AlliancesPurchaseAssistanceConstants {
@@ -108,7 +108,7 @@ class AlliancesPurchaseAssistanceGiveInputField : public MillionsInputField {
     MillionsInputField::OnCreated();
     InputField().SetText(MinValue);
     _amount->Property() | Subscribe(Lifetime(), [this](int amount) {
-      const std::string text = CVTools::FormatNumberWithSeparator(amount);
+      const std::string text = Wording::Count(amount);
       if (std::cmp_greater_equal(InputField().CharacterLimit(), Engine::Utf16Length(text))) Correct(text);
     });
   }
@@ -194,11 +194,10 @@ class AlliancesPurchaseAssistanceGiveMaxButton : public OrderButton {
   void OnClickFor(std::int64_t id) override {
     const std::int64_t remaining = RemainingMoney(id);
     if (!CanGive(remaining)) return;
-    Confirm(
-        "Alliances/Popup/PurchaseAssistance/GiveMax/Title",
-        LocalizedString::FromKey("Alliances/Popup/PurchaseAssistance/GiveMax/Body")
-            .Replace("#VALUE", CVTools::AddCurrencyAndFormat(static_cast<double>(remaining), EmojiConstants::Dollars)),
-        Action(this, &AlliancesPurchaseAssistanceGiveMaxButton::Give, id, remaining));
+    Confirm("Alliances/Popup/PurchaseAssistance/GiveMax/Title",
+            LocalizedString::FromKey("Alliances/Popup/PurchaseAssistance/GiveMax/Body")
+                .Replace("#VALUE", Wording::Amount(remaining, EmojiConstants::Dollars)),
+            Action(this, &AlliancesPurchaseAssistanceGiveMaxButton::Give, id, remaining));
   }
 
   void Give(std::int64_t id, std::int64_t amount) { TheGifts().SendAlone(id, amount); }

@@ -7,7 +7,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/lists/ListFilterGroup.h"
 #include "game/ui/navigation/BaseControls.h"
@@ -121,19 +121,15 @@ class AlliancesPurchaseAssistanceCountdownTextView : public ModelView<OrderData>
   bool _removeOnCountdownExpires = true;
   FIELDS(AlliancesPurchaseAssistanceCountdownTextView, Component, _removeOnCountdownExpires)
 
-  LifetimeSlot _countdown;
   std::int64_t _id = 0;
 
   void Show(const OrderData& order) override {
     _id = order.Id;
     CountdownUtils::StartCountdown(*this, Single<ServerTime>().Time().AddSeconds(order.GetTimeLeftFromServerTime()));
   }
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    CountdownUtils::BaseCountdownTickImplementation(Label(), timeLeft);
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { Label().SetText(Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override {
     OnCountdownTick({});
     const Ptr<OrderData> order = TheOrders().Find(_id);
@@ -143,8 +139,8 @@ class AlliancesPurchaseAssistanceCountdownTextView : public ModelView<OrderData>
 COMPONENT(AlliancesPurchaseAssistanceCountdownTextView)
 
 std::string WriteGivenOfTotal(const OrderData& order) {
-  return Format("{0} / {1} {2}", CVTools::FormatNumberWithSeparator(static_cast<double>(order.CurrentMoney)),
-                CVTools::FormatNumberWithSeparator(static_cast<double>(order.TotalMoney)), EmojiConstants::Dollars);
+  return Format("{0} / {1} {2}", Wording::Count(order.CurrentMoney), Wording::Count(order.TotalMoney),
+                EmojiConstants::Dollars);
 }
 VIEW("AlliancesPurchaseAssistanceDonationTextView", ModelText<OrderData>, &WriteGivenOfTotal)
 
@@ -234,9 +230,8 @@ COMPONENT(AlliancesPurchaseAssistanceDetailsAdapter)
 std::string WriteOrderedPrice(const OrderedAircraft& aircraft) {
   constexpr int EventPastilleId = 1;
   const bool isOnSale = std::ranges::count(aircraft.PastillesId, EventPastilleId) != 0;
-  return Zeduzoda::WithColor(
-      CVTools::AddCurrencyAndFormat(static_cast<double>(aircraft.Price), EmojiConstants::Dollars),
-      isOnSale ? CVColors::PositiveNumberColor : Color::White());
+  return Zeduzoda::WithColor(Wording::Amount(aircraft.Price, EmojiConstants::Dollars),
+                             isOnSale ? CVColors::PositiveNumberColor : Color::White());
 }
 
 VIEW("AlliancesPurchaseAssistanceDetailsAircraftImageView", DisplayImageFromURLView, "SkinPath")

@@ -184,15 +184,13 @@ class AlliancesRoleEditSaveCancelModificationPopupOpener : public Component {
         .SetTitle(Words("Alliances/Popup/SaveCancelModification/Title"))
         .SetMessage(Words("Alliances/Popup/SaveCancelModification/Body")
                         .Replace("#NAME", AsTyped(payload.IsNewRole() ? *payload.name : left.Name.ToString())))
-        .SetPositiveButton(Words("BaseTranslation/Yes"),
-                           [alive = Ref(this), payload] {
-                             if (alive) alive->Save(payload);
-                           })
-        .SetNegativeButton(Words("BaseTranslation/No"),
-                           [payload] {
-                             if (payload.IsNewRole())
-                               TheStore<AlliancesRolesManagementDataScriptable>().RemoveRole(payload.id);
-                           })
+        .SetYesAndNo(
+            [alive = Ref(this), payload] {
+              if (alive) alive->Save(payload);
+            },
+            [payload] {
+              if (payload.IsNewRole()) TheStore<AlliancesRolesManagementDataScriptable>().RemoveRole(payload.id);
+            })
         .Show();
   }
 

@@ -1,7 +1,6 @@
 #include "game/alliances/state/AllianceDialogs.h"
 
 #include "game/alliances/state/AllianceStore.h"
-#include "game/api/RequestErrors.h"
 #include "game/ui/portraits/Portraits.h"
 
 namespace AllianceDialogs {
@@ -11,16 +10,14 @@ void Confirm(Component& asker, PopupModel& model, LocalizedString title, Localiz
   Popup::Create(model)
       .SetTitle(std::move(title))
       .SetMessage(std::move(message))
-      .SetPositiveButton(Words("BaseTranslation/Yes"),
-                         [alive = Ref(&asker), onYes = std::move(onYes)] {
-                           if (alive) onYes();
-                         })
-      .SetNegativeButton(Words("BaseTranslation/No"))
+      .SetYesAndNo([alive = Ref(&asker), onYes = std::move(onYes)] {
+        if (alive) onYes();
+      })
       .Show();
 }
 
 Popups::RewardPopupBuilder Reward(Popups::RewardPopupType type, LocalizedString title, LocalizedString message) {
-  return Popup::CreateReward(type).SetTitle(std::move(title)).SetMessage(std::move(message)).SetPositiveButton(Ok());
+  return Popup::CreateReward(type).SetTitle(std::move(title)).SetMessage(std::move(message)).SetOk();
 }
 
 Popups::RewardPopupBuilder NewDirector(LocalizedString message, const std::string& avatarName, int stars) {
@@ -28,19 +25,9 @@ Popups::RewardPopupBuilder NewDirector(LocalizedString message, const std::strin
   return Popups::RewardPopupBuilder(*Ref(Engine::FindAsset<PopupModel>("alliances/state/directorDialog")))
       .SetTitle(Words("Alliances/GiveLeadership/Reward/Title"))
       .SetMessage(std::move(message))
-      .SetPositiveButton(Ok())
+      .SetOk()
       .SetImage(Ref(TheStore<UserProfileOuterSpriteLibrary>().GetOuterSprite(level)))
       .SetBackgroundImage(Ref(TheStore<AvatarLibrary>().GetAvatarTextureFromWebName(avatarName)));
-}
-
-int ErrorCodeOf(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const Api::WebRequest::ApiException& refusal) {
-    return refusal.BaseMessage.errorCode;
-  } catch (...) {
-    return 0;
-  }
 }
 
 }  // namespace AllianceDialogs

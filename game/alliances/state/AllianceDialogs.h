@@ -1,6 +1,5 @@
 #pragma once
 
-#include <exception>
 #include <string>
 
 #include "game/foundation/text/AsTyped.h"
@@ -21,8 +20,5 @@ void Confirm(Component& asker, PopupModel& model, LocalizedString title, Localiz
 Popups::RewardPopupBuilder Reward(Popups::RewardPopupType type, LocalizedString title, LocalizedString message);
 // A small one with the director's portrait.
 Popups::RewardPopupBuilder NewDirector(LocalizedString message, const std::string& avatarName, int stars);
-
-// Of a refusal of the server; 0 for any other failure.
-int ErrorCodeOf(const std::exception_ptr& error);
 
 }  // namespace AllianceDialogs

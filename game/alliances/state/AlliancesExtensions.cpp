@@ -5,15 +5,13 @@
 
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/NumberPatterns.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/services/TrackingTools.h"
 
 namespace AlliancesExtensions {
 
-std::string GetRankingText(int rank) {
-  return rank < 1 ? GetNotComputedText(true) : CVTools::FormatNumberWithSeparator(rank) + ".";
-}
+std::string GetRankingText(int rank) { return rank < 1 ? GetNotComputedText(true) : Wording::Count(rank) + "."; }
 
 std::string GetNotComputedText(bool shortVersion) {
   return Translation(shortVersion ? "Data/Computing" : "Data/InProgress");

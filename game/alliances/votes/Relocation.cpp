@@ -69,13 +69,11 @@ class StartHeadquarterRelocationButton : public BaseButton {
     Popup::Create(*_confirmationPopupModel)
         .SetTitle(Words("Alliances/SisoRelocation/Popup/Title"))
         .SetMessage(message.Replace("#EMOJI", std::string(EmojiConstants::AllianceDollars)))
-        .SetPositiveButton(Words("BaseTranslation/Yes"),
-                           [self = Ref(this)](Popup& popup) {
-                             popup.Close();  // later it would take the new screen along
-                             if (self) self->OpenRelocation();
-                             return Popups::PostActionBehaviour::DoNothing;
-                           })
-        .SetNegativeButton(Words("BaseTranslation/No"))
+        .SetYesAndNo([self = Ref(this)](Popup& popup) {
+          popup.Close();  // later it would take the new screen along
+          if (self) self->OpenRelocation();
+          return Popups::PostActionBehaviour::DoNothing;
+        })
         .Show();
   }
 
@@ -200,7 +198,7 @@ class ValidateSisoRelocationButton : public BaseButton {
           .SetImage(_rewardIconTexture)
           .SetTitle(Words("Alliances/SisoRelocation/Reward/Title"))
           .SetMessage(Words("Alliances/SisoRelocation/Reward/Content"))
-          .SetPositiveButton(AllianceDialogs::Ok())
+          .SetOk()
           .Show();
     });
   }

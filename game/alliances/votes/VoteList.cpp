@@ -134,7 +134,7 @@ class AlliancesDualVoteButton : public CastVoteButton {
     Popup::Create(*_warningPopupModel)
         .SetTitle(LocalizedString::FromKey("BaseTranslation/InsufficientBalance"))
         .SetMessage(LocalizedString::FromKey("Alliances/Votes/InsufficientBalance/Popup/Warning/Body"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
   }
 };

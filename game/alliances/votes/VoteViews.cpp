@@ -5,8 +5,8 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/CountdownUtils.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/views/ModelViews.h"
 #include "game/ui/views/Pictures.h"
 #include "game/world/DUVContainer.h"
@@ -180,8 +180,8 @@ class AlliancesVoteButtonSelectableFunctionOfAirlineCanVote : public ModelView<V
 COMPONENT(AlliancesVoteButtonSelectableFunctionOfAirlineCanVote)
 
 VIEW("AlliancesVoteChangeDirectorSelfVoteUserNamePositionTextView", ModelText<Vote>, [](const Vote& vote) {
-  return ReplaceAll(Translation("Alliances/Votes/Leader/MemberChosen"), "#CEO",
-                    AsTyped(vote.SelfChoice->Label.ToString()));
+  return Wording::Sentence("Alliances/Votes/Leader/MemberChosen",
+                           {{"#CEO", AsTyped(vote.SelfChoice->Label.ToString())}});
 })
 
 VIEW("AlliancesVoteChosenMemberPositionTextView", ModelText<Vote>, [](const Vote& vote) {
@@ -267,22 +267,18 @@ class AlliancesVoteRemainingTimeTextView : public ModelView<Vote>, public ICount
   bool _showPrefix = true;
   FIELDS(AlliancesVoteRemainingTimeTextView, Component, _showPrefix)
 
-  LifetimeSlot _countdown;
-
   void Show(const Vote& vote) override {
-    _countdown.Clear();
+    CountdownDisposable().Clear();
     if (vote.HasBeenCanceled()) return Label().SetText(Translation("BaseTranslation/Canceled"));
     if (vote.HasExpired()) return vote.CountVoters == 0 ? Label().SetText("") : OnCountdownExpires();
     if (!vote.ExpirationDate) return Label().SetText(Translation("Alliances/Votes/VoteRunning"));
     CountdownUtils::StartCountdown(*this, vote.ExpirationDate->DateTime);
   }
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override {
     if (timeLeft <= TimeSpan()) return OnCountdownExpires();
-    Label().SetText((_showPrefix ? Translation("BaseTranslation/TimeLeft") : "") + " " +
-                    CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true}));
+    Label().SetText((_showPrefix ? Translation("BaseTranslation/TimeLeft") : "") + " " + Wording::TimeLeft(timeLeft));
   }
   void OnCountdownExpires() override { Label().SetText(Translation("BaseTranslation/Completed")); }
 };
@@ -324,7 +320,7 @@ class VoteStatusText : public ModelView<Vote> {
 VoteStatus StillRunning() { return {Translation("Alliances/Votes/VoteRunning")}; }
 std::string BestLabel(const Vote& vote) { return AsTyped(AlliancesExtensions::GetFirstChoiceLabel(vote)); }
 std::string WithBestLabel(const char* key, const Vote& vote) {
-  return ReplaceAll(Translation(key), "#VALUE", BestLabel(vote));
+  return Wording::Sentence(key, {{"#VALUE", BestLabel(vote)}});
 }
 
 std::optional<VoteStatus> ResultStatus(const Vote& vote) {

@@ -93,20 +93,13 @@ class ConfirmedActionButton : public UsernameActionButton {
   virtual Observable<Unit> Change(const std::string& username) const = 0;
 
  private:
-  static constexpr const char* PopupPositiveKey = "BaseTranslation/Yes";
-  static constexpr const char* PopupNegativeKey = "BaseTranslation/No";
-
   void OnClick() override {
     const Question question = WhatToAsk();
     Popup::Create(*_popupModel)
         .SetTitle(LocalizedString::FromKey(question.titleKey))
         .SetMessage(
             LocalizedString::FromKey(question.bodyKey).Replace(question.namePlaceholder, AsTyped(User().CeoName)))
-        .SetPositiveButton(LocalizedString::FromKey(PopupPositiveKey),
-                           [self = Ref(this)] {
-                             if (self) self->Act();
-                           })
-        .SetNegativeButton(LocalizedString::FromKey(PopupNegativeKey))
+        .SetYesAndNo(Action(this, &ConfirmedActionButton::Act))
         .Show();
   }
 

@@ -6,6 +6,7 @@
 #include "game/chat/manager/ChatOpener.h"
 #include "game/chat/manager/TheChat.h"
 #include "game/foundation/reactive/Operators.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/InputFields.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/navigation/BaseControls.h"
@@ -162,7 +163,7 @@ class ConversationListTextInfoView : public Component {
   }
   static std::string WithTabName(std::string_view key, ConversationAccessView tab) {
     const char* name = ForTab(tab, ContactsTabMenuNameKey, PendingTabMenuNameKey, BlacklistedTabMenuNameKey);
-    return ReplaceAll(Translation(key), "#MENU_NAME", Translation(name));
+    return Wording::Sentence(key, {{"#MENU_NAME", Translation(name)}});
   }
   void Show(const std::string& text) {
     _textInfo->SetText(text);

@@ -4,6 +4,7 @@
 #include "game/chat/manager/TheChat.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/reactive/Operators.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/views/ModelViews.h"
 
 namespace {
@@ -53,7 +54,7 @@ class AllianceOnlineMemberCountTextView : public RowView<AllianceConversationDat
     _count.Clear();
     if (!row.Conversation) return;
     _count.Set(TheChat().ObservePresenceCountForChannel(row.Conversation->ChannelId()) | Subscribe([this](int count) {
-                 _text->SetText(ReplaceAll(Translation("Alliances/OnlineMemberCount"), "#COUNT", WriteNumber(count)));
+                 _text->SetText(Wording::Sentence("Alliances/OnlineMemberCount", {{"#COUNT", WriteNumber(count)}}));
                }));
   }
   void OnDisabled() override { _count.Clear(); }

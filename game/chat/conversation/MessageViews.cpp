@@ -5,6 +5,7 @@
 #include "game/chat/manager/TheChat.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/navigation/ScreenStack.h"
 #include "game/ui/views/ModelViews.h"
@@ -151,12 +152,12 @@ std::string WhenText(const DateTime& created) {
   const TimeSpan elapsed = now - created;
   if (elapsed < TimeSpan(0, 1, 0)) return Translation("Duration/JustNow");
   if (elapsed < TimeSpan(1, 0, 0)) {
-    return ReplaceAll(Translation("Duration/MinutesAgo"), "#TIME", WriteNumber(std::lround(elapsed.TotalMinutes())));
+    return Wording::Sentence("Duration/MinutesAgo", {{"#TIME", WriteNumber(std::lround(elapsed.TotalMinutes()))}});
   }
   const DateTime shown = created.ToLocal();
   const DateTime today = now.ToLocal().Date();
   const std::string time = CVTools::GetStringFormatedFromDateWithFormat("hh:mm tt", shown);
-  const auto withTime = [&](std::string_view key) { return ReplaceAll(Translation(key), "#TIME", time); };
+  const auto withTime = [&](std::string_view key) { return Wording::Sentence(key, {{"#TIME", time}}); };
   if (shown.Date() == today) return withTime("Duration/TodayAt");
   if (shown.Date() == today.AddDays(-1)) return withTime("Duration/YesterdayAt");
   return ReplaceAll(withTime("Duration/DateAt"), "#DATE",

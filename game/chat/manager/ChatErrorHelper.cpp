@@ -14,7 +14,7 @@ Popups::BasicBuilder Problem(LocalizedString message) {
   return Popup::Create(PopupModels::Instance().ErrorModel())
       .SetTitle(LocalizedString::FromKey("BaseTranslation/Problem"))
       .SetMessage(std::move(message))
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"));
+      .SetOk();
 }
 
 }  // namespace
@@ -29,7 +29,7 @@ void ChatErrorHelper::DisplayErrorPopup(const std::exception_ptr& exception) {
     }
   } catch (const Murmurat::ChatNotInitializedException&) {
     Problem(LocalizedString::FromKey("Chat/ErrorPopup/SessionExpired"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"), [] { ChatOpener::Close() | Subscribe(); })
+        .SetOk([] { ChatOpener::Close() | Subscribe(); })
         .SetCancellable(false)
         .SetCloseOnBackgroundClick(false)
         .Show();

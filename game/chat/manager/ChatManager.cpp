@@ -8,8 +8,8 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/EnumDescription.h"
 #include "game/world/UserInfoContainer.h"
 
@@ -54,7 +54,7 @@ std::string ShownParameter(const std::string& placeholder, const std::string& va
   if (!dollars || !std::in_range<std::int32_t>(*dollars))
     Logs::Chat.Warning().Write("Bad dollars formatting parameters : " + placeholder);
   if (!dollars) return AsTyped(value);
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(*dollars), EmojiConstants::Dollars);
+  return Wording::Amount(*dollars, EmojiConstants::Dollars);
 }
 
 // All at once: a player may be called like a placeholder.

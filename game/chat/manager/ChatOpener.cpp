@@ -93,7 +93,7 @@ void DisplayPopupErrorChatInitializationFailed() {
   Popup::Create(PopupModels::Instance().ErrorModel())
       .SetTitle(LocalizedString::FromKey("BaseTranslation/Problem"))
       .SetMessage(LocalizedString::FromKey("Alliances/Chat/ErrorInitialization"))
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+      .SetOk()
       .Show();
 }
 

@@ -62,7 +62,6 @@ class SpeedUpHandler : public Component {
   Ref<AdsDisplayer> _adsDisplayer;
 
   std::optional<SingleDeliveryData> _deliveryData;
-  bool _adWasFullyWatched = false;
   RoutineHandle _gainAnimation;
   Engine::Tween _gainFill;
   Ref<Engine::ParticleSet> _particleSystem;

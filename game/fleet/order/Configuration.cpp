@@ -37,7 +37,7 @@ void WarnAboutOrder(const Vudide::LocalizedString& message) {
   Popup::Create(PopupModels::Instance().ErrorModel())
       .SetTitle(Vudide::LocalizedString::FromKey("BaseTranslation/Warning"))
       .SetMessage(message)
-      .SetPositiveButton(Vudide::LocalizedString::FromKey("BaseTranslation/Ok"))
+      .SetOk()
       .Show();
 }
 
@@ -298,8 +298,7 @@ class AircraftPurchaseGoToLiveryScreenButton : public OpenGameScreenButton {
         .SetTitle(LocalizedString::FromKey("ConfirmationPopup/IncompatibleAircraftHub/Title"))
         .SetMessage(
             LocalizedString::FromKey("MultiplePurchase/IncompatibleAircraftHub/Description").Replace("#VALUE", entries))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [goesOn] { *goesOn = true; })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo([goesOn] { *goesOn = true; })
         .OnDestroyed([goesOn, self = Ref(this)] {
           if (*goesOn && self && self->ActiveAndEnabled()) self->OpenScreen();
         })

@@ -184,8 +184,7 @@ struct OrderBackGuard {
     Popup::Create(*confirmation)
         .SetTitle(LocalizedString::FromKey("MassTools/Pricing/Popup/BackWarning/Title"))
         .SetMessage(LocalizedString::FromKey("MultiplePurchase/Warning/Content"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [guard = *this] { guard.Leave(); })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo([guard = *this] { guard.Leave(); })
         .Show();
     return false;
   }

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/ui/Graphic.h"
 #include "game/foundation/text/UIClock.h"
-#include "game/ui/adverts/AdsDisplayer.h"
 #include "game/world/records/Viz.h"
 
 // How a game is offered and paid for: before the first one, and after each.
@@ -25,7 +23,5 @@ void ShowToolBox(const VizRules& rules, const DateTime& now, const char* key, En
 
 // Nothing happens once the asker is gone.
 void AskToUseTravelCards(const VizRules& rules, const Component& asker, Action confirmed);
-// One that fails ends in its dialog instead.
-void ShowAdvert(AdsDisplayer& displayer, Lifetime& lifetime, std::function<void(bool wasFullyWatched)> finished);
 
 }  // namespace GameOffer

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
 #include "game/foundation/Engine.h"
 #include "game/foundation/text/Gauge.h"
 
@@ -16,11 +15,14 @@ class ICountdownHandler {
 // One that shows how long it still takes, too.
 class ICountdownDisplayer : public ICountdownHandler {
  public:
-  virtual LifetimeSlot& CountdownDisposable() = 0;  // a member: the countdown ends with the view
   virtual void OnCountdownTick(TimeSpan timeLeft) = 0;
+  LifetimeSlot& CountdownDisposable() { return _countdown; }
 
  protected:
   ~ICountdownDisplayer() = default;
+
+ private:
+  LifetimeSlot _countdown;
 };
 
 namespace CountdownUtils {
@@ -35,8 +37,5 @@ void StartCountdownWithGauge(ICountdownDisplayer& displayer, const Ref<IGauge>& 
                              const DateTime& dueDate);
 // To the share that is left. Without a duration it stays as it is.
 void UpdateGauge(IGauge& gauge, TimeSpan timeLeft, std::int64_t durationInSeconds);
-
-// What most views do at a tick: "1d 4h".
-void BaseCountdownTickImplementation(Engine::Label& label, TimeSpan timeLeft);
 
 }  // namespace CountdownUtils

@@ -137,7 +137,7 @@ void FlightsInit::OnBigCompany() {
   Popup::Create(*_informativePopupModel)
       .SetTitle(LocalizedString::FromKey("Popup/Informative/BigCompany/Title"))
       .SetMessage(LocalizedString::FromKey("Popup/Informative/BigCompany/Body"))
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+      .SetOk()
       .Show();
 }
 

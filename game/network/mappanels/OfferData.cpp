@@ -83,5 +83,5 @@ void RouteOfferData::SendAuditRequest(int originalHubId, int airportId) {
 void RouteOfferData::OnOffersFailed(const std::exception_ptr& error) {
   constexpr int NoSuchRouteErrorCode = 321;
   if (!IsTimeout(error)) SayThatThereIsNone();
-  if (AirportOffers::IsRefusal(error, NoSuchRouteErrorCode)) _airportLock->SetDestination(nullptr);
+  if (Api::WebRequest::CodeOfRefusal(error) == NoSuchRouteErrorCode) _airportLock->SetDestination(nullptr);
 }

@@ -1,6 +1,5 @@
 #include "game/network/purchase/AirportOffers.h"
 
-#include "game/api/WebRequest.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/ui/recycler/RecyclerView.h"
@@ -17,16 +16,6 @@ bool CanPay(const Component& button, std::int64_t price) {
 
 bool CanPayAudit(const Component& button, const AuditFreeAndCost& audit) {
   return audit.Free > 0 || CanPay(button, audit.Cost);
-}
-
-bool IsRefusal(const std::exception_ptr& error, int code) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const Api::WebRequest::ApiException& refusal) {
-    return refusal.BaseMessage.errorCode == code;
-  } catch (...) {
-    return false;
-  }
 }
 
 // With the same offers as before nothing else would have the rows looked at.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <exception>
 #include <string>
 #include <utility>
 #include <vector>
@@ -22,8 +21,6 @@ inline const std::string& CodeOf(const RouteCreationModel& offer) { return offer
 // Both say what is missing when the player can't.
 bool CanPay(const Component& button, std::int64_t price);
 bool CanPayAudit(const Component& button, const AuditFreeAndCost& audit);
-
-bool IsRefusal(const std::exception_ptr& error, int code);
 
 // ---------------------------------------------------------------- In a list
 

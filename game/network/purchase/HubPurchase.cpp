@@ -35,9 +35,7 @@ class HubPurchaseBuyButton : public BaseButton {
         .SetTitle(LocalizedString::FromKey("MenuRoot/HomePage/Transition/Network/HubPurchase"))
         .SetMessage(LocalizedString::FromKey("MicroPopup/HubPurchaseRecap/PurchaseConfirmation/Description")
                         .Replace({{"#PRICE#", price}, {"#IATA", hub.IATA}, {"#NAME", hub.FullName.ToString()}}))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
-                           [requester, iata = hub.IATA] { requester->RequestHubPurchase(iata); })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo([requester, iata = hub.IATA] { requester->RequestHubPurchase(iata); })
         .Show();
   }
 };

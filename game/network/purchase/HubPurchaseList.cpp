@@ -58,7 +58,7 @@ class HubPurchaseData : public Component, public IHubPurchaseRequester, public I
   }
 
   void OnHubsError(const std::exception_ptr& error, const Ptr<Territory>& country) {
-    const bool ownsAll = AirportOffers::IsRefusal(error, AllHubsOwnedErrorCode);
+    const bool ownsAll = Api::WebRequest::CodeOfRefusal(error) == AllHubsOwnedErrorCode;
     _territoryInfo.SetValue({ownsAll, country});
     if (ownsAll) return;
     Api::WebRequest::HandleDefaultError(error);

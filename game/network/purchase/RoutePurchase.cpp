@@ -50,11 +50,9 @@ class RoutePurchaseButton : public BaseButton {
     Popup::Create(*_confirmationPopupModel)
         .SetTitle(LocalizedString::FromKey(NewRouteKey))
         .SetMessage(LocalizedString::FromText(message))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
-                           [requester, hubId = route.DepartureHubId, iata = route.IATAArrival] {
-                             requester->RequestRoutePurchase(hubId, iata);
-                           })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo([requester, hubId = route.DepartureHubId, iata = route.IATAArrival] {
+          requester->RequestRoutePurchase(hubId, iata);
+        })
         .Show();
   }
 };

@@ -116,8 +116,7 @@ class MassPricingAllButton : public BaseButton {
                                   {"#ROUTES", WriteNumber(std::ssize(order.routes))},
                                   {"#CVC", write(bill.coins, EmojiConstants::ZURedod)},
                                   {"#DAY", Translation(WeekDayHelper::GetDayTranslationKey(day))}}))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), send)
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo(send)
         .Show();
   }
 

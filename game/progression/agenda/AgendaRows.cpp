@@ -6,8 +6,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ShopCalls.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/progression/agenda/ObjectiveManager.h"
 #include "game/services/TrackingTools.h"
@@ -35,14 +35,12 @@ std::string RewardText(int amount, const std::string& type) {
   return RewardPopupManager::GetObjectiveRewardValue(RewardPopupManager::GetObjectiveRewardAmount(amount, type), type);
 }
 
-std::string Grouped(std::int64_t number) { return CVTools::FormatNumberWithSeparator(static_cast<double>(number)); }
-
 // ---------------------------------------------------------------- A step
 
 class AgendaSubObjective : public Component {
  public:
   void Init(const Achievement& objective, const Step& step, bool isCurrent) {
-    _subObjectiveTitle->SetText(objective.libele + ": " + Grouped(step.successValue));
+    _subObjectiveTitle->SetText(objective.libele + ": " + Wording::Count(step.successValue));
     const bool isObtained = IsObtained(objective, step);
     _subObjectiveReward->SetText(isObtained ? Translation("MenuRoot/Agenda/Obtained")
                                             : GetRewardDisplay(objective, step));
@@ -133,8 +131,8 @@ void AgendaObjective::Init(const Achievement& objective, bool guidedTour) {
   const float progress = objective.successValue == 0
                              ? 0
                              : static_cast<float>(objective.currentValue) / static_cast<float>(objective.successValue);
-  _objectiveProgression->SetGaugeFill(progress,
-                                      Grouped(objective.currentValue) + " / " + Grouped(objective.successValue), true);
+  _objectiveProgression->SetGaugeFill(
+      progress, Wording::Count(objective.currentValue) + " / " + Wording::Count(objective.successValue), true);
   if (!guidedTour) return;
   _giftSprite->SetActive(objective.appName == WelcomeGiftId);
   const bool unfolds = _subObjectivesTable->RequireDownward<AgendaGuidedTourObjective>(true).Init(objective);

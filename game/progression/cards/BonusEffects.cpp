@@ -1,7 +1,6 @@
 // What card packs and the workshop have brought for a while.
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
-#include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/cards/CardWallet.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/footers/FooterSwitches.h"
@@ -20,8 +19,8 @@ class BonusEffect : public Component {
     _countdownObject->SetActive(!isCounted);
     CardImages::Show(bonusEffect.picturePath, *_uiTexture);
     if (isCounted) {
-      _countLabel->SetText(ReplaceAll(Translation("Popup/PopupBoutique/CurrentBonus/RemainingCount"), "#NB",
-                                      WriteNumber(bonusEffect.remainingCount)));
+      _countLabel->SetText(Wording::Sentence("Popup/PopupBoutique/CurrentBonus/RemainingCount",
+                                             {{"#NB", WriteNumber(bonusEffect.remainingCount)}}));
       return;
     }
     if (bonusEffect.isRealTime) _realEnd = bonusEffect.endDate.GetDateTime();
@@ -36,8 +35,7 @@ class BonusEffect : public Component {
   void UpdateCountdown() {
     _bonusEffectLifeTimeSpan =
         _realEnd ? *_realEnd - Single<ServerTime>().Time() : _bonusEffectLifeTimeSpan - TimeSpan::FromSeconds(1);
-    _countdownLabel->SetText(CVTools::FormatTime(_bonusEffectLifeTimeSpan, {.showDays = true, .showBothUnits = true}) +
-                             (_realEnd ? " :time_irl:" : " :time_ig:"));
+    _countdownLabel->SetText(Wording::TimeLeft(_bonusEffectLifeTimeSpan) + (_realEnd ? " :time_irl:" : " :time_ig:"));
     if (_bonusEffectLifeTimeSpan <= TimeSpan()) Object()->Destroy();
   }
 

@@ -6,8 +6,7 @@
 #include "game/foundation/Doors.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/FeatureExceptions.h"
-#include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/cards/CardPackDetails.h"
 #include "game/progression/cards/CardWallet.h"
 #include "game/progression/cards/LegacyShopEvents.h"
@@ -42,7 +41,7 @@ void EndWaits(CardHolder& pack, const DateTime& now) {
 
 std::string WritePrice(const CardHolder& pack) {
   if (pack.isFree) return Translation("BaseTranslation/Free");
-  if (pack.isAvailable) return CVTools::AddCurrencyAndFormat(pack.amount, ":tc:");
+  if (pack.isAvailable) return Wording::Amount(pack.amount, ":tc:");
   return Translation(pack.canBeFree ? "BaseTranslation/Free" : "BaseTranslation/Unavailable");
 }
 

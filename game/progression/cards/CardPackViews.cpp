@@ -4,6 +4,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/CountdownUtils.h"
 #include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Callbacks.h"
 #include "game/progression/cards/CardPackTile.h"
 #include "game/ui/controls/Layouts.h"
@@ -30,8 +31,6 @@ class CardPackCountdownView : public CardPackDataObserverView, public ICountdown
   Ref<UIGauge> _gauge;
   FIELDS(CardPackCountdownView, Component, _label, _gauge)
 
-  LifetimeSlot _countdown;
-
   void OnCreated() override {
     OnCountdownExpires();
     CardPackDataObserverView::OnCreated();
@@ -39,7 +38,7 @@ class CardPackCountdownView : public CardPackDataObserverView, public ICountdown
   void OnDataChanged(const CardHolder& pack) override {
     const DateTime now = Single<ServerTime>().Time();
     if (!pack.HasEndDate() || pack.GetEndDateTime() <= now) {
-      _countdown.Clear();
+      CountdownDisposable().Clear();
       return OnCountdownExpires();
     }
     _gauge->Object()->SetActive(true);
@@ -47,10 +46,7 @@ class CardPackCountdownView : public CardPackDataObserverView, public ICountdown
                                             pack.GetEndDateTime());
   }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
-  void OnCountdownTick(TimeSpan timeLeft) override {
-    CountdownUtils::BaseCountdownTickImplementation(*_label, timeLeft);
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { _label->SetText(Wording::TimeLeft(timeLeft)); }
   void OnCountdownExpires() override { _gauge->Object()->SetActive(false); }
 };
 COMPONENT(CardPackCountdownView)

@@ -9,7 +9,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/AnimationCurves.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/NotificationHandler.h"
@@ -33,7 +33,7 @@ namespace {
 constexpr int CircleDegrees = 360;
 constexpr int ParticleRatioTC = 50;  // one flying symbol stands for so many cards
 
-std::string WriteCards(double amount) { return CVTools::AddCurrencyAndFormat(amount, ":tc:"); }
+std::string WriteCards(double amount) { return Wording::Amount(amount, ":tc:"); }
 
 TCWheelPopupsRef& PopupsRef() { return ReferencesHolderManager::Instance()->Object()->Require<TCWheelPopupsRef>(); }
 
@@ -92,14 +92,10 @@ void TCWheel::Clean() {
 
 void TCWheel::RequestRules() {
   const auto leaveIfRefused = [](const std::exception_ptr& error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      ErrorPopup::DisplayErrorFromServer(refusal.BaseMessage);
-      ErrorPopup::Instance().AddActionOnClose([] { CVPopupManager::ClosePopup(); });
-    } catch (...) {
-      Api::WebRequest::HandleDefaultError(error);
-    }
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
+    if (!refusal) return Api::WebRequest::HandleDefaultError(error);
+    ErrorPopup::DisplayErrorFromServer(refusal->BaseMessage);
+    ErrorPopup::Instance().AddActionOnClose([] { CVPopupManager::ClosePopup(); });
   };
   Api::WheelTCGamesCalls::Rules() | RetryWithDefaultPopup() |
       Subscribe(
@@ -128,8 +124,7 @@ Routine TCWheel::CountDownTo(DateTime midnight) {
   for (;;) {
     const DateTime now = Single<ServerTime>().Time();
     if (now > midnight) break;
-    _nextLaunch->SetText(ReplaceAll(Translation("Popup/TCWheelPopup/Wait"), "#TIME",
-                                    CVTools::FormatTime(midnight - now, {.showDays = true, .showBothUnits = true})));
+    _nextLaunch->SetText(Wording::Sentence("Popup/TCWheelPopup/Wait", {{"#TIME", Wording::TimeLeft(midnight - now)}}));
     co_await Seconds(1);
   }
   RequestRules();
@@ -205,7 +200,7 @@ LocalizedString TCWheel::FormatRetryMessage(const char* key) const {
   const Result& result = _savedResult.result;
   return LocalizedString::FromKey(key).Replace(
       {{"#COUNT", WriteNumber(std::max<std::size_t>(1, result.scores.size()))},
-       {"#KEPT_SCORE", CVTools::AddCurrencyAndFormat(result.keptScore, EmojiConstants::TravelCards)},
+       {"#KEPT_SCORE", Wording::Amount(result.keptScore, EmojiConstants::TravelCards)},
        {"#MULTIPLIER", "x\u00A0" + TCWheelMultiplier::Write(result.multiplierBonus)}});
 }
 

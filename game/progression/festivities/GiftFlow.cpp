@@ -111,7 +111,7 @@ void FestivitiesEventConsumeGift::ShowReward(const FestivitiesEventsGift& gift) 
       .SetImageFromURI(isAircraft ? effect.AircraftPath : effect.ImagePath)
       .SetTitle(LocalizedString::FromKey("BaseTranslation/Congrats"))
       .SetMessage(EmojiConstants::FormatOldEmojisToNews(message))
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+      .SetOk()
       .SetParticlesAtClose(GetParticles(effect.EffectType))
       .Show();
 }

@@ -7,8 +7,8 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/PlayerPref.h"
 #include "game/progression/profiles/ProfilePopups.h"
 #include "game/ui/controls/ButtonLooks.h"
@@ -38,7 +38,7 @@ void OtherProfile::SetValues() {
   SetReport();
   _allianceButton->RefreshButton();
   SetHeader("Profile/Competitor",
-            {ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Help"), "#USER", GetCompanyName())});
+            {Wording::Sentence("MenuRoot/Overlay/SidePanel/OtherPlayer/Help", {{"#USER", GetCompanyName()}})});
 }
 
 // ---------------------------------------------------------------- Reporting him
@@ -46,8 +46,8 @@ void OtherProfile::SetValues() {
 void OtherProfile::SetReport() {
   const auto& reporting = _airline->profile->reporting;
   _reportToggler->Enable(!reporting.isBannedReporting && !reporting.alreadyReported && reporting.reportsLeft > 0);
-  _reportLabel->SetText(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/OtherPlayer/Report/Button"), "#COUNT",
-                                   WriteNumber(reporting.reportsLeft)));
+  _reportLabel->SetText(Wording::Sentence("MenuRoot/Overlay/SidePanel/OtherPlayer/Report/Button",
+                                          {{"#COUNT", WriteNumber(reporting.reportsLeft)}}));
 }
 
 void OtherProfile::OpenReport() {
@@ -100,7 +100,7 @@ void OpenAllianceFromCompetitorProfile::OnEnabled() {
 }
 
 void OpenAllianceFromCompetitorProfile::RefreshButton() {
-  _countdown.Clear();
+  CountdownDisposable().Clear();
   const auto& mine = TheStore<AlliancesMyAllianceDataScriptable>();
   const auto& page = Object()->RequireUpward<UserProfile>(true);
   const bool isOffered =
@@ -142,8 +142,8 @@ void OpenAllianceFromCompetitorProfile::SetIsInCooldown(const DateTime& dueDate)
 }
 
 void OpenAllianceFromCompetitorProfile::OnCountdownTick(TimeSpan timeLeft) {
-  const std::string time = CVTools::FormatTime(timeLeft, {.showDays = true, .showBothUnits = true});
-  Engine::SetTextOf(*_button->Object(), ReplaceAll(Translation("Profile/InviteAgain"), "#TIME", time));
+  const std::string time = Wording::TimeLeft(timeLeft);
+  Engine::SetTextOf(*_button->Object(), Wording::Sentence("Profile/InviteAgain", {{"#TIME", time}}));
 }
 
 void OpenAllianceFromCompetitorProfile::InviteInMyAlliance(int airlineId) {

@@ -19,10 +19,9 @@ class OpenAllianceFromCompetitorProfile : public Component, public ICountdownDis
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override { _countdown.Clear(); }
+  void OnDisabled() override { CountdownDisposable().Clear(); }
 
  private:
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override;
   void OnCountdownExpires() override { SetCanInviteInAlliance(); }
 
@@ -38,5 +37,4 @@ class OpenAllianceFromCompetitorProfile : public Component, public ICountdownDis
   Ref<UISpriteStyleData> _defaultStyle;
   Ref<PopupModel> _informationModel;
   Action _onClick;
-  LifetimeSlot _countdown;
 };

@@ -2,7 +2,7 @@
 
 #include "game/api/AirlineCalls.h"
 #include "game/api/ConsumeCalls.h"
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(BigMapPopup)
 COMPONENT(ReportPlayer)
@@ -76,7 +76,7 @@ void ReportPlayer::Prepare(const APIJSON::AIRLINE::Profile& airline, std::functi
     _reportReasonsList[i]->Checked.Add(Lifetime(), [this] { AllowSending(); });
   }
   AllowSending();
-  UpdateTitleTranslationKey(ReplaceAll(Translation("MicroPopup/ReportPlayer/Desc"), "#COMPANY", airline.name));
+  UpdateTitleTranslationKey(Wording::Sentence("MicroPopup/ReportPlayer/Desc", {{"#COMPANY", airline.name}}));
 }
 
 void ReportPlayer::AllowSending() {

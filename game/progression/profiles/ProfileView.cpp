@@ -5,8 +5,7 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/profiles/ProfilePopups.h"
 
 COMPONENT(ProfileView)
@@ -123,20 +122,17 @@ void ProfileView::DestroyLines() {
 // ---------------------------------------------------------------- Who it is, and how it does
 
 void ProfileView::SetFigures(const Profile& profile) {
-  const auto dollars = [](std::int64_t amount) {
-    return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), ":dollars:");
-  };
   _companyName->SetText(profile.name);
   _userName->SetText(profile.pseudo);
   _ranking->SetText(WriteNumber(profile.rank));
   _hubCount->SetText(WriteNumber(profile.network.hub.count));
   _lineCount->SetText(WriteNumber(profile.network.line.count));
   _aircraftCount->SetText(WriteNumber(profile.fleet.count));
-  _balance->SetText(dollars(profile.money));
-  _valorization->SetText(dollars(profile.valorization));
+  _balance->SetText(Wording::Dollars(profile.money));
+  _valorization->SetText(Wording::Dollars(profile.valorization));
   const std::string date =
       profile.createdAt ? CVTools::GetStringFormatedFromDateWithFormat("d", profile.createdAt.GetDateTime()) : "-";
-  _creationDate->SetText(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MyProfile/CreationDate"), "#DATE", date));
+  _creationDate->SetText(Wording::Sentence("MenuRoot/Overlay/SidePanel/MyProfile/CreationDate", {{"#DATE", date}}));
 
   const bool hasAlliance = profile.alliance.id != -1;
   _alliance->SetAlpha(hasAlliance ? 1 : AlphaWithoutAlliance);

@@ -2,7 +2,7 @@
 
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/profiles/CompetitorActions.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/ButtonLooks.h"
@@ -74,7 +74,7 @@ class MyProfile : public UserProfile {
   struct LineKM {
     void Set(std::int64_t length) const {
       using namespace Helper::MaintenanceColors;
-      _lineLength->SetText(CVTools::FormatNumberWithSeparator(static_cast<double>(length)));
+      _lineLength->SetText(Wording::Count(length));
       const auto& loading = Single<LoadingContainer>().Loading1();
       const bool warns =
           loading && loading->lineDistance.freezeEnabled && length >= loading->lineDistance.alertThreshold;

@@ -4,6 +4,7 @@
 
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 
 COMPONENT(GenericRankingElement)
 
@@ -13,7 +14,7 @@ void GenericRankingElement::Init(const RankedPlayer& rankedPlayer, Action action
     return CVTools::AddCurrencyAndFormat(static_cast<double>(amount),
                                          ":dollars:", {.minifyMds = true, .minifyMls = true});
   };
-  _rank->SetText(CVTools::FormatNumberWithSeparator(player.rank));
+  _rank->SetText(Wording::Count(player.rank));
   _name->SetText(player.airline.name);
   _valorisationLabel->SetText(shorten(player.valorization));
   _structuralProfitLabel->SetText(shorten(player.structuralProfit));

@@ -7,8 +7,8 @@
 #include "game/api/RankingCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/profiles/UserProfile.h"
 #include "game/progression/rankings/RankedPages.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -21,11 +21,8 @@ namespace SEASON = APIJSON::RANKINGMAGNATESEASON;
 using SeasonResult = SEASON::RankingResult;
 
 std::string SeasonText(const char* name, const char* place, int season) {
-  return ReplaceAll(Translation(std::string("MenuRoot/Overlay/SidePanel/MagnateRanking/") + name), place,
-                    WriteNumber(season));
-}
-std::string Amount(std::int64_t amount, const char* currency) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), currency);
+  return Wording::Sentence(std::string("MenuRoot/Overlay/SidePanel/MagnateRanking/") + name,
+                           {{place, WriteNumber(season)}});
 }
 
 // Ranks that bring the same. The badge of each has its number, from 1.
@@ -46,15 +43,14 @@ class MagnateRankReward : public Component {
     _icon->Object()->SetActive(showsIcon);
     if (showsIcon) ImageStorageExtensions::DisplayImageFromUrl(badge->picture, *_icon);
     if (hasBadge) _badgeName->SetText(badge->title);
-    _cvc->SetText(Amount(gains.rewards.ZuRedod, ":cvc:"));
-    _tc->SetText(Amount(gains.rewards.TC, ":tc:"));
-    _dollars->SetText(gains.rewards.dollars > 0 ? Amount(gains.rewards.dollars, ":dollars:") : "");
+    _cvc->SetText(Wording::Coins(gains.rewards.ZuRedod));
+    _tc->SetText(Wording::Amount(gains.rewards.TC, ":tc:"));
+    _dollars->SetText(gains.rewards.dollars > 0 ? Wording::Dollars(gains.rewards.dollars) : "");
     const auto& [first, last] = Ranks[band];
     const auto rank = [](int number) { return WriteNumber(number) + Translation("Number/ValueGlobalRank"); };
     if (first == last) return;  // the layout says so
-    _companies->SetText(
-        ReplaceAll(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines"), "#START", rank(first)),
-                   "#END", rank(last)));
+    _companies->SetText(Wording::Sentence("MenuRoot/Overlay/SidePanel/MagnateRanking/Airlines",
+                                          {{"#START", rank(first)}, {"#END", rank(last)}}));
   }
   FIELDS(MagnateRankReward, Component, _icon, _badgeName, _cvc, _tc, _dollars, _companies)
 
@@ -214,20 +210,19 @@ class MagnateSeasonItem : public Component {
     const auto date = [](const APIJSON::GLOBAL::DateTime& day) {
       return day ? CVTools::GetStringFormatedFromDateWithFormat("d", day.GetDateTime()) : "-";
     };
-    _duration->SetText(ReplaceAll(
-        ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/MagnateRanking/Date"), "#STARTDATE", date(season.startDate)),
-        "#ENDDATE", date(season.endDate)));
+    _duration->SetText(Wording::Sentence("MenuRoot/Overlay/SidePanel/MagnateRanking/Date",
+                                         {{"#STARTDATE", date(season.startDate)}, {"#ENDDATE", date(season.endDate)}}));
     const bool participated = season.rank >= 0;
     _noParticipationParent->SetActive(!participated);
     _rewardsParent->SetActive(participated);
-    _rank->SetText(participated ? CVTools::FormatNumberWithSeparator(season.rank) : "-");
-    _sp->SetText(participated ? Amount(season.structuralprofit, ":dollars:") : "-");
-    _value->SetText(participated ? Amount(season.valorization, ":dollars:") : "-");
+    _rank->SetText(participated ? Wording::Count(season.rank) : "-");
+    _sp->SetText(participated ? Wording::Dollars(season.structuralprofit) : "-");
+    _value->SetText(participated ? Wording::Dollars(season.valorization) : "-");
     _noParticipationMessage->SetText(season.message);
     const auto& rewards = season.gains.rewards;
-    _tc->SetText(Amount(rewards.TC, ":tc:"));
-    _cvc->SetText(Amount(rewards.ZuRedod, ":cvc:"));
-    _dollars->SetText(rewards.dollars > 0 ? Amount(rewards.dollars, ":dollars:") : "");
+    _tc->SetText(Wording::Amount(rewards.TC, ":tc:"));
+    _cvc->SetText(Wording::Coins(rewards.ZuRedod));
+    _dollars->SetText(rewards.dollars > 0 ? Wording::Dollars(rewards.dollars) : "");
   }
   FIELDS(MagnateSeasonItem, Component, _seasonLabel, _rank, _sp, _value, _rankingButtonLabel, _goToRanking,
          _noParticipationParent, _noParticipationMessage, _rewardsParent, _tc, _cvc, _dollars, _duration)
@@ -327,9 +322,7 @@ void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result, bool s
 
 void RankingMagnate::RankingButtonAction(const SEASON::Airline& airline) {
   if (airline.id != DeletedAirlineId) return Object()->RequireUpward<Profile>().OpenProfile(airline.id);
-  MicroPopup& popup = *HomePopupManager::InformationPopup();
-  popup.UpdatePopupContentLabelWithKey("MicroPopup/MagnateRanking/PlayerDeleted/Content");
-  popup.Open(airline.name);
+  HomePopupManager::Tell(airline.name, Translation("MicroPopup/MagnateRanking/PlayerDeleted/Content"));
 }
 
 // ---------------------------------------------------------------- The rewards of one

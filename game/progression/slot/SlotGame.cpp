@@ -6,8 +6,7 @@
 #include "game/api/AgendaCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/progression/slot/SlotMachine.h"
 #include "game/progression/slot/SlotTickets.h"
@@ -135,10 +134,8 @@ class SlotCockpitPlay : public Component {
   }
 
   static void SayNoGamesLeft(int gamesADay) {
-    MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.SetContent(ReplaceAll(Translation("Popup/SlotCockpitPopup/NoGamesLeft"), "#NBGAME",
-                                CVTools::FormatNumberWithSeparator(gamesADay)));
-    popup.Open("MicroPopup/InformationPopup/Title");
+    HomePopupManager::Tell(
+        "", Wording::Sentence("Popup/SlotCockpitPopup/NoGamesLeft", {{"#NBGAME", Wording::Count(gamesADay)}}));
   }
 
   void OnPlayed(const APIJSON::SlotCockpitGame::Results& result) {
@@ -308,14 +305,14 @@ class SlotCockpitRollingAnimation : public Component {
   void ShowJackpot(const Gain& gain) {
     const auto tag = SlotCockpitConstants::TagOfGain(gain.gainType, ":dollars:");
     _isAutoPaused = true;
-    RewardPopupManager::ShowReward(RewardType::Jackpot,
-                                   {.description = ReplaceAll(Translation("Popup/SlotCockpitPopup/YouWon"), "#AMOUNT",
-                                                              CVTools::AddCurrencyAndFormat(gain.gainAmount, tag)),
-                                    .buttonArrowVisible = true,
-                                    .onClose = [machine = Ref(this)] {
-                                      if (machine) machine->_isAutoPaused = false;
-                                      Single<ResourcesContainer>().ActualizeResources();
-                                    }});
+    RewardPopupManager::ShowReward(
+        RewardType::Jackpot, {.description = Wording::Sentence("Popup/SlotCockpitPopup/YouWon",
+                                                               {{"#AMOUNT", Wording::Amount(gain.gainAmount, tag)}}),
+                              .buttonArrowVisible = true,
+                              .onClose = [machine = Ref(this)] {
+                                if (machine) machine->_isAutoPaused = false;
+                                Single<ResourcesContainer>().ActualizeResources();
+                              }});
   }
 
   RoutineHandle _rolling;

@@ -1,9 +1,9 @@
 // The machine's counters, events and controls.
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/UIClock.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/slot/SlotMachine.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/Checkboxes.h"
@@ -16,8 +16,6 @@ using APIJSON::SlotCockpitGame::Rules;
 using APIJSON::SlotCockpitGame::SpecialEvent;
 using RulesReply = Ptr<SlotCockpitData::RulesResult>;
 using PlayReply = Ptr<SlotCockpitData::PlayResults>;
-
-std::string Grouped(int number) { return CVTools::FormatNumberWithSeparator(number); }
 
 // Calls with each reply, for as long as the part lives.
 template <class F>
@@ -38,7 +36,7 @@ class RulesNumberView : public Component {
  private:
   void OnCreated() override {
     OnRules(*this, [this](const RulesReply& reply) {
-      Object()->Require<Engine::Label>().SetText(Grouped(Number(reply->rules)));
+      Object()->Require<Engine::Label>().SetText(Wording::Count(Number(reply->rules)));
     });
   }
 };
@@ -61,8 +59,8 @@ class ExchangeTextView : public Component {
 
  protected:
   void Show(int tickets, int cost) const {
-    _ticketLabel->SetText(Grouped(tickets));
-    _cvcLabel->SetText(CVTools::AddCurrencyAndFormat(cost, ":cvc:"));
+    _ticketLabel->SetText(Wording::Count(tickets));
+    _cvcLabel->SetText(Wording::Coins(cost));
   }
 
  private:
@@ -108,7 +106,7 @@ class SlotCockpitTicketsLabelView : public Component {
 
   void Show(int tickets) {
     _crediting.Clear();
-    Object()->Require<Engine::Label>().SetText(Grouped(tickets));
+    Object()->Require<Engine::Label>().SetText(Wording::Count(tickets));
   }
 
   // Tickets that were won come when the reels have told so.
@@ -120,7 +118,7 @@ class SlotCockpitTicketsLabelView : public Component {
       return state == State::Idle || (state == State::AnimatingLever && states.ShouldAutoPlay().Value());
     };
     _crediting.Set(states.PlayingState() | Where(isOver) | First() | Subscribe([this, tickets = result.nbOfTickets] {
-                     Object()->Require<Engine::Label>().SetText(Grouped(tickets));
+                     Object()->Require<Engine::Label>().SetText(Wording::Count(tickets));
                    }));
   }
 
@@ -141,7 +139,7 @@ class SlotCockpitGameCounterView : public Component {
       Show();
     });
   }
-  void Show() const { Object()->Require<Engine::Label>().SetText(Grouped(_left) + "/" + Grouped(_most)); }
+  void Show() const { Object()->Require<Engine::Label>().SetText(Wording::Count(_left) + "/" + Wording::Count(_most)); }
 
   int _left = 0;
   int _most = 0;
@@ -237,7 +235,7 @@ class SlotCockpitGreatGiftView : public Component {
   void Show(const SpecialEvent& event) const {
     _content->SetActive(StillNeedsGames(event));
     const int left = event.playCountForGift - std::clamp(event.playCount, 0, std::max(event.playCountForGift, 0));
-    _label->SetText(ReplaceAll(Translation("Popup/SlotCockpitPopup/SuperGift"), "#VALUE", WriteNumber(left)));
+    _label->SetText(Wording::Sentence("Popup/SlotCockpitPopup/SuperGift", {{"#VALUE", WriteNumber(left)}}));
   }
   LifetimeSlot _end;
 };

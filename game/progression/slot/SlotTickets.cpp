@@ -2,8 +2,7 @@
 
 #include "game/api/AircraftModelsContainer.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/Numbers.h"
-#include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/slot/SlotMachine.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/ui/adverts/AdsDisplayer.h"
@@ -17,7 +16,7 @@ COMPONENT(NotEnoughTickets)
 
 void NotEnoughTickets::OpenNotEnoughTickets(int ticketsOfAdvert) {
   UpdatePopupContentLabelWithKey("Popup/SlotCockpitPopup/NoTickets/Description");
-  _ticketCount->SetText(CVTools::FormatNumberWithSeparator(ticketsOfAdvert));
+  _ticketCount->SetText(Wording::Count(ticketsOfAdvert));
   Open("Popup/SlotCockpitPopup/NoTickets/Title");
 }
 
@@ -52,16 +51,11 @@ class SlotCockpitExchangeCVCForTicketsButton : public BasicButton {
 
   void OnButtonClicked() override {
     if (MissingRessourcesPopupManager::OpenedMissingResourcesOverlay(CurrencyType::ZURedod, _offer.cost)) return;
-    const Ref popup = HomePopupManager::ConfirmationPopup();
-    popup->UpdatePopupContentLabel(ReplaceAll(
-        ReplaceAll(Translation("Poup/SlotCockpitPopup/BuyTickets/Desc"), "#NBTICKETS", WriteNumber(_offer.tickets)),
-        "#NBZUREDOD", WriteNumber(_offer.cost)));
-    popup->SetAction1([popup, button = Ref(this)] {
-      popup->Close();
-      if (button) button->OnExchangeConfirmed();
-    });
-    popup->SetAction2([popup] { popup->Close(); });
-    popup->Open("Poup/SlotCockpitPopup/BuyTickets/Title");
+    HomePopupManager::Ask(
+        "Poup/SlotCockpitPopup/BuyTickets/Title",
+        Wording::Sentence("Poup/SlotCockpitPopup/BuyTickets/Desc",
+                          {{"#NBTICKETS", WriteNumber(_offer.tickets)}, {"#NBZUREDOD", WriteNumber(_offer.cost)}}),
+        Action(this, &SlotCockpitExchangeCVCForTicketsButton::OnExchangeConfirmed));
   }
 
   Offer _offer;
@@ -100,21 +94,16 @@ COMPONENT(SlotCockpitExchangeCVCForTicketsOption2)
 class SlotCockpitAds : public Component {
  public:
   void ShowAdMobile() {
-    _receivedAwardAfterAd = false;
-    Object()->Require<AdsDisplayer>().Show() |
-        Subscribe(
-            Lifetime(),
-            [this](const Rurodoru::AdResponse& response) {
-              if (response.Status == Rurodoru::AdResponseStatus::AdReceivedReward) _receivedAwardAfterAd = true;
-            },
-            [](const std::exception_ptr& error) {
-              HomePopupManager::InformationPopup()->Close();
-              AdsErrorHandler::DisplayErrorPopup(error);
-            },
-            [this] {
-              HomePopupManager::InformationPopup()->Close();
-              if (_receivedAwardAfterAd) SlotDataOf(*this).ValidateAds();
-            });
+    Object()->Require<AdsDisplayer>().ShowForReward() | Subscribe(
+                                                            Lifetime(),
+                                                            [this](bool wasFullyWatched) {
+                                                              HomePopupManager::InformationPopup()->Close();
+                                                              if (wasFullyWatched) SlotDataOf(*this).ValidateAds();
+                                                            },
+                                                            [](const std::exception_ptr& error) {
+                                                              HomePopupManager::InformationPopup()->Close();
+                                                              AdsErrorHandler::DisplayErrorPopup(error);
+                                                            });
   }
 
   void AddTicketFromAds() { SlotDataOf(*this).ValidateAds(); }
@@ -129,16 +118,14 @@ class SlotCockpitAds : public Component {
       if (_notEnoughTicketsPopup->IsOpen()) _notEnoughTicketsPopup->Close();
       SlotStatesOf(*this).SetState(SlotCockpitStates::State::Idle, true);
       const auto& rules = data.RulesResultProperty().Value();
-      MicroPopup& popup = *HomePopupManager::InformationPopup();
-      popup.SetContent(
-          ReplaceAll(Translation("Popup/SlotCockpitPopup/Reward/Description"), "#NBTICKET",
-                     CVTools::FormatNumberWithSeparator(rules ? rules->rules.nbTicketsToWinWithVideo : 0)));
-      popup.Open("Popup/SlotCockpitPopup/Reward/Title");
+      HomePopupManager::Tell(
+          "Popup/SlotCockpitPopup/Reward/Title",
+          Wording::Sentence("Popup/SlotCockpitPopup/Reward/Description",
+                            {{"#NBTICKET", Wording::Count(rules ? rules->rules.nbTicketsToWinWithVideo : 0)}}));
     });
   }
 
   Ref<NotEnoughTickets> _notEnoughTicketsPopup;
-  bool _receivedAwardAfterAd = false;
 };
 COMPONENT(SlotCockpitAds)
 

@@ -3,8 +3,8 @@
 
 #include "game/foundation/platform/Vibrator.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/WidgetMarkup.h"
+#include "game/foundation/text/Wording.h"
 #include "game/progression/slot/SlotMachine.h"
 #include "game/ui/controls/Lists.h"
 #include "game/ui/micro/MicroPopup.h"
@@ -149,7 +149,7 @@ class PossibleWinningsElement : public Component {
       if (isKnown) _possibleWinningsSprites[i]->SetSprite(_spriteNames[symbol]);
     }
     const auto tag = SlotCockpitConstants::TagOfGain(gains.label.type, ":tickets:");
-    const std::string amount = CVTools::AddCurrencyAndFormat(gains.label.amountVip + gains.label.amountBonus, tag);
+    const std::string amount = Wording::Amount(gains.label.amountVip + gains.label.amountBonus, tag);
     _possibleWinnings->SetText((addEquals ? "= [ffd400]" : "[ffd400]") + amount + "[-]");
   }
   void InitTitle(const std::string& title) const { _possibleWinnings->SetText(title); }

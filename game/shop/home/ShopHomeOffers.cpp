@@ -3,6 +3,7 @@
 #include "engine/ui/Graphic.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/CountdownUtils.h"
+#include "game/foundation/text/Wording.h"
 #include "game/shop/catalogue/ShopOriginTracker.h"
 #include "game/shop/screen/ShopOpener.h"
 #include "game/ui/controls/OlderButtons.h"
@@ -76,18 +77,16 @@ class ShopHomeOfferTimeLeftView : public Component, public ICountdownDisplayer {
   }
 
   void RefreshView(const std::optional<FeaturedOffer>& offer) {
-    _countdown.Clear();
+    CountdownDisposable().Clear();
     if (offer && offer->endDate) CountdownUtils::StartCountdown(*this, offer->endDate.GetDateTime());
   }
 
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override {
-    CountdownUtils::BaseCountdownTickImplementation(Object()->Require<Engine::Label>(), timeLeft);
+    Object()->Require<Engine::Label>().SetText(Wording::TimeLeft(timeLeft));
   }
   void OnCountdownExpires() override { _data->Set({}); }
 
   Ref<ShopHomeOfferDataHolder> _data;
-  LifetimeSlot _countdown;
 };
 COMPONENT(ShopHomeOfferTimeLeftView)
 

@@ -3,7 +3,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/Layouts.h"
@@ -69,7 +69,7 @@ class ShopPurchasablePromotion : public Component {
     const std::optional<Promotable> promotable = Promotable::Of(model);
     if (!promotable) return;
     if (_promoButtonToggler) _promoButtonToggler->Enable(promotable->IsAvailable);
-    _rawPrice->SetText(CVTools::AddCurrencyAndFormat(promotable->RawAmount, ":tc:"));
+    _rawPrice->SetText(Wording::Amount(promotable->RawAmount, ":tc:"));
     if (!promotable->PromoEndDate || *promotable->PromoEndDate < Single<ServerTime>().Time()) return;
     _disposable.Set(DueTimeObservable(promotable->PromoEndDate, true) | Subscribe([this] {
                       Take(_default);

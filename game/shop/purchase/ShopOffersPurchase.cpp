@@ -45,7 +45,7 @@ void ShowReward(const Offer& offer, const LocalizedString& title, const Localize
       .SetImageFromURI(offer->ImagePath)
       .SetTitle(title)
       .SetMessage(message)
-      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+      .SetOk()
       .SetParticlesAtClose(particles)
       .Show();
 }

@@ -11,7 +11,7 @@
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/LocalizationHelper.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/TrackingTools.h"
 #include "game/startup/LoginStep.h"
 #include "game/startup/account/AccountPopups.h"
@@ -48,15 +48,9 @@ class AccountManagement : public SideOverlayCat {
 
   void OpenResetPanel() {
     if (!StringComparisonChecker(_reset->Text(), ResetInputChecker)) return _reset->SetText("");
-    ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
-    question.UpdatePopupContentLabelWithKey("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Popup");
-    question.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
-    question.SetAction1([this, &question] {
-      question.Close();
-      Reset();
-    });
-    question.SetAction2(Action(&question, &ConfirmationPopup::Close));
-    question.Open("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Title");
+    HomePopupManager::Ask("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Title",
+                          Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Popup"),
+                          Action(this, &AccountManagement::Reset));
   }
 
   void DeleteOnceAndForAll() {
@@ -126,8 +120,8 @@ class AccountManagement : public SideOverlayCat {
     SetUserAndCompanyInfo();
     SetAccountTypeInfo();
     _reset->SetPlaceholder(Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Input"));
-    _deletion->SetPlaceholder(ReplaceAll(Translation("AccountManagment/DeleteOneAndForAll/InputPlaceHolder"),
-                                         "#SENTENCE", "'" + DeletionSentence() + "'"));
+    _deletion->SetPlaceholder(Wording::Sentence("AccountManagment/DeleteOneAndForAll/InputPlaceHolder",
+                                                {{"#SENTENCE", "'" + DeletionSentence() + "'"}}));
   }
 
   void SetUserAndCompanyInfo() {
@@ -136,8 +130,8 @@ class AccountManagement : public SideOverlayCat {
                            API_CV_Info::IsSpeed() ? "#T" : "#P", Single<AirlineInfo>().Id()));
     companyName->SetText(Format("{0} {1}", Translation("MenuRoot/Overlay/SidePanel/AccountManagement/CompanyName"),
                                 payload && payload->profile ? payload->profile->name : ""));
-    versionNumber->SetText(ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/Settings/AccountManagement/Version"),
-                                      "#CODE", ApplicationVersion));
+    versionNumber->SetText(Wording::Sentence("MenuRoot/Overlay/SidePanel/Settings/AccountManagement/Version",
+                                             {{"#CODE", ApplicationVersion}}));
   }
 
   void SetAccountTypeInfo() {
@@ -145,16 +139,16 @@ class AccountManagement : public SideOverlayCat {
     GuestAccountContainer->SetActive(isGuest);
     VerifiedAccountContainer->SetActive(!isGuest);
     if (!isGuest) return EmailLabel->SetText(login);
-    const std::string gift = CVTools::AddCurrencyAndFormat(Single<AirlineInfo>().RegisterMailGift(), ":dollars:");
+    const std::string gift = Wording::Dollars(Single<AirlineInfo>().RegisterMailGift());
     RegisterLabel->SetText(EmojiConstants::FormatOldEmojisToNews(
-        ReplaceAll(Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Subscribe"), "#AMOUNT#", gift)));
+        Wording::Sentence("MenuRoot/Overlay/SidePanel/AccountManagement/Subscribe", {{"#AMOUNT#", gift}})));
   }
 
   // ---------------------------------------------------------------- Endings, behind a typed word
 
   static std::string DeletionSentence() {
-    return ReplaceAll(Translation("AccountManagment/DeleteOneAndForAll/InputChecker"), "#SERVER",
-                      API_CV_Info::GetCurrentServerName());
+    return Wording::Sentence("AccountManagment/DeleteOneAndForAll/InputChecker",
+                             {{"#SERVER", API_CV_Info::GetCurrentServerName()}});
   }
 
   bool StringComparisonChecker(const std::string& typed, const std::string& expected) {
@@ -162,7 +156,7 @@ class AccountManagement : public SideOverlayCat {
     Popup::Create(*_errorPopup)
         .SetTitle(LocalizedString::FromKey("AccountManagment/Popup/BadInputChecker/Title"))
         .SetMessage(LocalizedString::FromKey("AccountManagment/Popup/BadInputChecker/Body"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .Show();
     return false;
   }

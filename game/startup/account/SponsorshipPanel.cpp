@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "game/api/AccountCalls.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/popups/MainRouter.h"
@@ -14,10 +14,9 @@ COMPONENT(SponsorshipPanelDisplay)
 
 namespace {
 
-std::string TextOf(std::string_view key) {
-  return Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Sponsorship/" + std::string(key));
+std::string TextOf(const std::string& key, const std::vector<Vudide::LocalizedString::Parameter>& values = {}) {
+  return Wording::Sentence("MenuRoot/Overlay/SidePanel/AccountManagement/Sponsorship/" + key, values);
 }
-std::string Write(std::int64_t amount) { return CVTools::FormatNumberWithSeparator(static_cast<double>(amount)); }
 
 }  // namespace
 
@@ -35,8 +34,10 @@ bool SponsorshipPanelDisplay::CanBeSponsored() const {
          Status().endToBeSponsored.GetDateTime() > _sponsorship.GetIrlDateTime();
 }
 
-std::string SponsorshipPanelDisplay::SponseeGain() const { return Write(Status().sponseeGain.dollar); }
-std::string SponsorshipPanelDisplay::GainPerSponsee() const { return Write(Status().sponsorGain.dollarPerSponsor); }
+std::string SponsorshipPanelDisplay::SponseeGain() const { return Wording::Count(Status().sponseeGain.dollar); }
+std::string SponsorshipPanelDisplay::GainPerSponsee() const {
+  return Wording::Count(Status().sponsorGain.dollarPerSponsor);
+}
 
 void SponsorshipPanelDisplay::InitTimeLeftSection() {
   if (!CanBeSponsored()) return;
@@ -49,14 +50,12 @@ void SponsorshipPanelDisplay::InitTimeLeftSection() {
 
 void SponsorshipPanelDisplay::InitPanelInfo() {
   const std::int64_t gain = Status().sponsorGain.dollarPerSponsor;
-  _description->SetText(
-      ReplaceAll(ReplaceAll(TextOf("Description"), "#GAIN", GainPerSponsee()), "#FRIEND", SponseeGain()));
+  const std::int64_t sponsees = Status().numberOfSponsees, most = Status().numberMaxOfSponsees;
+  _description->SetText(TextOf("Description", {{"#GAIN", GainPerSponsee()}, {"#FRIEND", SponseeGain()}}));
   _friendsSponsoredLabel->SetText(
-      ReplaceAll(ReplaceAll(TextOf("FriendsSponsored"), "#REMAINS", Write(Status().numberOfSponsees)), "#MAXFRIEND",
-                 Write(Status().numberMaxOfSponsees)));
+      TextOf("FriendsSponsored", {{"#REMAINS", Wording::Count(sponsees)}, {"#MAXFRIEND", Wording::Count(most)}}));
   _moneyCollectedLabel->SetText(
-      ReplaceAll(ReplaceAll(TextOf("MoneyCollected"), "#RAISED", Write(Status().numberOfSponsees * gain)), "#MAX",
-                 Write(Status().numberMaxOfSponsees * gain)));
+      TextOf("MoneyCollected", {{"#RAISED", Wording::Count(sponsees * gain)}, {"#MAX", Wording::Count(most * gain)}}));
   _ceoCodeLabel->SetText(_sponsorship.sponsorshipProfile.sponsorshipCode);
 }
 
@@ -72,8 +71,7 @@ void SponsorshipPanelDisplay::InitAddSponsorSection() {
 
 void SponsorshipPanelDisplay::ShareCEOCode() {
   const std::string message =
-      ReplaceAll(ReplaceAll(TextOf("ShareMessage"), "#CODE", _sponsorship.sponsorshipProfile.sponsorshipCode), "#GAIN",
-                 SponseeGain());
+      TextOf("ShareMessage", {{"#CODE", _sponsorship.sponsorshipProfile.sponsorshipCode}, {"#GAIN", SponseeGain()}});
   Game::Current().Platform().device.Share(TextOf("ShareMessageTitle"), message);
   TrackingTools::TrackEvent("share", {{"method", "Others"}, {"content_type", "CEO-CODE"}});
   MainRouter::InGameNotifHandler().NotifySuccess(InGameNotifHandler::Type::SPONSORSHIP_SHARE_CEO_CODE);
@@ -104,7 +102,7 @@ void SponsorshipPanelDisplay::OnValidateCodeCouponSuccess(const std::string& mes
   _sponsorship.sponsorshipProfile.sponsorshipStatus.isSponsee = true;
   InitAddSponsorSection();
   RewardPopupManager::ShowReward(
-      RewardType::Sponsor, {.description = ReplaceAll(ReplaceAll(TextOf("RewardMessage"), "#AMOUNT", SponseeGain()),
-                                                      "#SPONSORVALUE", GainPerSponsee()),
-                            .buttonArrowVisible = true});
+      RewardType::Sponsor,
+      {.description = TextOf("RewardMessage", {{"#AMOUNT", SponseeGain()}, {"#SPONSORVALUE", GainPerSponsee()}}),
+       .buttonArrowVisible = true});
 }

@@ -52,12 +52,7 @@ class SponsorshipPanelDisplay : public Component {
 // For subscriptions: what the server refuses goes to `onRefusal`, anything else ends in the default dialog.
 inline auto OnRefusal(std::function<void(const Api::WebRequest::ApiException&)> onRefusal) {
   return [onRefusal = std::move(onRefusal)](const std::exception_ptr& error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      onRefusal(refusal);
-    } catch (...) {
-      Api::WebRequest::HandleDefaultError(std::current_exception());
-    }
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
+    refusal ? onRefusal(*refusal) : Api::WebRequest::HandleDefaultError(error);
   };
 }

@@ -3,7 +3,7 @@
 #include "game/api/AccountCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/settings/Connection.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AdjustUtils.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/Doors.h"
@@ -37,8 +37,7 @@ void SubscriptionEmailInputView::ShowOkButton(bool show) {
 namespace {
 
 std::string WithGift(const char* key) {
-  return ReplaceAll(Translation(key), "#AMOUNT",
-                    CVTools::FormatNumberWithSeparator(Single<AirlineInfo>().RegisterMailGift()));
+  return Wording::Sentence(key, {{"#AMOUNT", Wording::Count(Single<AirlineInfo>().RegisterMailGift())}});
 }
 
 }  // namespace
@@ -140,14 +139,7 @@ void SubscriptionPopup::ClosePopup(bool forceClose) {
 }
 
 void SubscriptionPopup::OpenSubscriptionCancelationPopup() {
-  ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
-  question.UpdatePopupContentLabelWithKey("Subscription/CancelPopup/Content");
-  question.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
-  question.SetAction1([this, &question] {
-    ClosePopup(true);
-    question.Close();
-  });
-  question.SetAction2(Action(&question, &ConfirmationPopup::Close));
-  question.Open("Subscription/CancelPopup/Title");
-  question.DisableManualClose();
+  HomePopupManager::Ask("Subscription/CancelPopup/Title", Translation("Subscription/CancelPopup/Content"),
+                        Action(this, &SubscriptionPopup::ClosePopup, true))
+      .DisableManualClose();
 }

@@ -12,8 +12,8 @@
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/EmojiConstants.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/map/finder/FinderAccess.h"
 #include "game/notifications/Doors.h"
 #include "game/services/AudioManager.h"
@@ -44,11 +44,9 @@ constexpr double MoneyDropProfits = 3'000'000;
 
 double Now() { return Game::Current().Clock().UnscaledTime(); }
 
-std::string Dollars(double amount) {
-  return EmojiConstants::FormatOldEmojisToNews(CVTools::AddCurrencyAndFormat(amount, ":dollars:"));
-}
+std::string Dollars(double amount) { return EmojiConstants::FormatOldEmojisToNews(Wording::Dollars(amount)); }
 std::string WithDollars(const char* key, std::int64_t amount) {
-  return ReplaceAll(Translation(key), "#AMOUNT", Dollars(static_cast<double>(amount)));
+  return Wording::Sentence(key, {{"#AMOUNT", Dollars(static_cast<double>(amount))}});
 }
 
 }  // namespace
@@ -174,9 +172,9 @@ void WordOfTheDayReconnectionPopup::SetReconnectionFlights() {
   if (!_reconnectionProfile) return;
   AudioManager::Instance().PlayOneShot(SoundConstants::Login);
   const auto& flights = _reconnectionProfile->flightsSince;
-  _flightsLabel->SetText(CVTools::FormatNumberWithSeparator(flights.flightsCount));
-  _passengersLabel->SetText(CVTools::FormatNumberWithSeparator(flights.paxCarried));
-  _cargoLabel->SetText(CVTools::FormatNumberWithSeparator(flights.payloadCarried));
+  _flightsLabel->SetText(Wording::Count(flights.flightsCount));
+  _passengersLabel->SetText(Wording::Count(flights.paxCarried));
+  _cargoLabel->SetText(Wording::Count(flights.payloadCarried));
   _incidentsObject->SetActive(flights.nbOfIncident > 0);
 }
 
@@ -195,14 +193,14 @@ void WordOfTheDayReconnectionPopup::SetReconnectionIncome() {
 
 void WordOfTheDayReconnectionPopup::SetReconnectionRanking() {
   if (!_reconnectionProfile) return;
-  _rankingLabel->SetText(Format("{0} / {1}", CVTools::FormatNumberWithSeparator(_reconnectionProfile->rank),
-                                CVTools::FormatNumberWithSeparator(_reconnectionProfile->maxRank)));
+  _rankingLabel->SetText(
+      Format("{0} / {1}", Wording::Count(_reconnectionProfile->rank), Wording::Count(_reconnectionProfile->maxRank)));
 }
 
 void WordOfTheDayReconnectionPopup::SetReconnectionSentences() {
   if (const Ptr<Profile>& profile = _reconnectionProfile) {
-    _incidentsLabel->SetText(ReplaceAll(Translation("Popup/ReconnectionPopup/Incidents"), "#NB",
-                                        CVTools::FormatNumberWithSeparator(profile->flightsSince.nbOfIncident)));
+    _incidentsLabel->SetText(Wording::Sentence("Popup/ReconnectionPopup/Incidents",
+                                               {{"#NB", Wording::Count(profile->flightsSince.nbOfIncident)}}));
     _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", profile->flightsCa));
     _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", profile->structuralProfit));
   }
@@ -354,10 +352,8 @@ void WordOfTheDayReconnectionPopup::StartValidationCouponRequest(const std::stri
 }
 
 void WordOfTheDayReconnectionPopup::DisplayPromotionalCodeRewardPopup(const std::string& message) {
-  MicroPopup& popup = *HomePopupManager::InformationPopup();
-  popup.AddCloseAction([] { Single<ResourcesContainer>().ActualizeResources(); });
-  popup.SetContent(message);
-  popup.Open("MenuRoot/Overlay/SidePanel/AccountManagement/Coupon/Title");
+  HomePopupManager::InformationPopup()->AddCloseAction([] { Single<ResourcesContainer>().ActualizeResources(); });
+  HomePopupManager::Tell("MenuRoot/Overlay/SidePanel/AccountManagement/Coupon/Title", message);
 }
 
 // ---------------------------------------------------------------- Closing, and what follows

@@ -4,6 +4,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
+#include "game/foundation/text/Wording.h"
 #include "game/startup/Logout.h"
 #include "game/startup/modes/OtherAccount.h"
 #include "game/ui/home/OverlayPanelManager.h"
@@ -29,7 +30,7 @@ void SwitchModePopup::Init(bool switchToMagnate) {
   _magnateObject->SetActive(switchToMagnate);
   _proObject->SetActive(!switchToMagnate);
   const auto named = [&](const char* key) {
-    return ReplaceAll(Translation(key), "#NEWMODE", NameOfMode(switchToMagnate));
+    return Wording::Sentence(key, {{"#NEWMODE", NameOfMode(switchToMagnate)}});
   };
   UpdatePopupContentLabel(named("Popup/SwitchModePopup/Content"));
   SetActionLabel1(named("Popup/SwitchModePopup/Button1"));
@@ -91,7 +92,7 @@ void LinkAccountPopup::Init(bool switchToMagnate, const std::string& email) {
 
 void LinkAccountPopup::InitLabels() {
   const auto named = [this](const char* key) {
-    return ReplaceAll(Translation(key), "#MODE", NameOfMode(_switchToMagnate));
+    return Wording::Sentence(key, {{"#MODE", NameOfMode(_switchToMagnate)}});
   };
   _otherAccountMailLabel->SetText(named("Popup/LinkAccountPopup/MailOtherAccount"));
   _otherAccountPasswordLabel->SetText(named("Popup/LinkAccountPopup/PasswordOtherAccount"));

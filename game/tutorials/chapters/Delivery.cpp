@@ -3,7 +3,7 @@
 #include "game/company/deliveries/DeliveryViews.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/firstrun/ATutoElement.h"
 #include "game/world/LoadingContainer.h"
@@ -43,7 +43,7 @@ class TutoDelivery : public ATutoElement {
     _explanation.Clear();
     CurrencyResource& coins = Single<ResourcesContainer>().ZuRedod;
     SayBelow(Vudide::LocalizedString::FromKey("Popup/Tuto/Delivery/Ilsabet")
-                 .Replace("#AMOUNT", CVTools::AddCurrencyAndFormat(static_cast<double>(coins.Value()), ":cvc:")));
+                 .Replace("#AMOUNT", Wording::Coins(coins.Value())));
     coins.SetVisibility(true);
     TrackingTools::TrackEvent("step15_2");
   }

@@ -6,7 +6,7 @@
 #include "game/api/DuvCalls.h"
 #include "game/api/HubCalls.h"
 #include "game/api/LineCalls.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/network/purchase/PurchaseRows.h"
 #include "game/services/AudioManager.h"
 #include "game/services/SoundConstants.h"
@@ -16,10 +16,6 @@
 #include "game/ui/popups/CVPopupManager.h"
 
 namespace {
-
-std::string InDollars(std::int64_t price) {
-  return CVTools::AddCurrencyAndFormat(static_cast<double>(price), ":dollars:");
-}
 
 // ---------------------------------------------------------------- The hub
 
@@ -40,7 +36,7 @@ class TutoHubSelection : public TutoGrid<HubPurchaseElement, APIJSON::HUBS::HubT
 
   void SetIlsabet() override { Say("Popup/Tuto/HubSelection/Ilsabet"); }
   const char* TitleKey() const override { return "MenuRoot/HomePage/Transition/Network/HubPurchase"; }
-  std::string PriceOf(const Hub& hub) const override { return InDollars(hub.priceToPay); }
+  std::string PriceOf(const Hub& hub) const override { return Wording::Dollars(hub.priceToPay); }
 
   // The first time the explanation of the categories lies below, and nobody is shown it again.
   void GoBack() override { CVPopupManager::CloseTutoPopup(std::exchange(_myManager->_isFirstSkip, false) ? 2 : 1); }
@@ -53,11 +49,7 @@ class TutoHubSelection : public TutoGrid<HubPurchaseElement, APIJSON::HUBS::HubT
 
   // Bought before the game was closed.
   void OnHubsFailed(const std::exception_ptr& error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      if (refusal.BaseMessage.errorCode != AlreadyOwnHubErrorCode) return Api::WebRequest::HandleDefaultError(error);
-    } catch (...) {
+    if (Api::WebRequest::CodeOfRefusal(error) != AlreadyOwnHubErrorCode) {
       return Api::WebRequest::HandleDefaultError(error);
     }
     hasPurchased = true;
@@ -104,7 +96,7 @@ class TutoLineSelection : public TutoGrid<LinePurchaseElement, APIJSON::LINE::Op
 
   void SetIlsabet() override { Say("Popup/Tuto/LineSelection/Ilsabet"); }
   const char* TitleKey() const override { return "MicroPopup/LinePurchaseRecap/PurchaseConfirmation/Title"; }
-  std::string PriceOf(const Airport& airport) const override { return InDollars(airport.price.final); }
+  std::string PriceOf(const Airport& airport) const override { return Wording::Dollars(airport.price.final); }
 
   void OnAirportsReceived(std::vector<Airport> airports) {
     std::ranges::stable_sort(airports, std::greater(), &Airport::category);

@@ -3,7 +3,7 @@
 
 #include "engine/ui/Motion.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/planning/popups/PlanningRows.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/firstrun/ATutoElement.h"
@@ -148,7 +148,7 @@ std::string TutoLineExplanation::GuideText(int panel) const {
   const Demand& demand = RouteDemand();
   std::string text = Translation(_explanations.at(static_cast<std::size_t>(panel)).TranslationKey);
   const auto fill = [&text](std::string_view word, int number) {
-    text = ReplaceAll(text, word, CVTools::FormatNumberWithSeparator(number));
+    text = ReplaceAll(text, word, Wording::Count(number));
   };
   fill("#NPASSENGERS", demand.eco + demand.business + demand.first);
   fill("#NBCLASSPASSENGERS", demand.eco);
@@ -225,15 +225,14 @@ Routine TutoLineExplanation::FlyThereAndBack(bool isReplay) {
 }
 
 void TutoLineExplanation::ShowDemand(Engine::Label& label, int demand) {
-  label.SetText(ReplaceAll(Translation("Popup/Tuto/LineExplanation/Capacity"), "#VALUE",
-                           CVTools::FormatNumberWithSeparator(demand)));
+  label.SetText(Wording::Sentence("Popup/Tuto/LineExplanation/Capacity", {{"#VALUE", Wording::Count(demand)}}));
 }
 
 void TutoLineExplanation::TakeSeats() {
   constexpr float Height = 72.7f;
   Engine::Rect& label = Engine::Rect::Of(*_ecoCapacityLabelAnimation);
   label.SetLocalPosition(_initialCapacityLabelPosition);
-  _ecoCapacityLabelAnimation->SetText("-" + CVTools::FormatNumberWithSeparator(Seats()));
+  _ecoCapacityLabelAnimation->SetText("-" + Wording::Count(Seats()));
   _ecoCapacityLabelAnimation->SetAlpha(1);
   _floating = Engine::MoveTo(label, _initialCapacityLabelPosition + Vector3{0, Height, 0}, 1.5);
   _fading = Engine::FadeTo(*_ecoCapacityLabelAnimation, 0, 1.5).After(0.5);

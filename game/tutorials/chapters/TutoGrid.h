@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/foundation/text/Texts.h"
+#include "game/foundation/text/Wording.h"
 #include "game/tutorials/chapters/TutoReturnableElement.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -72,15 +73,10 @@ class TutoGrid : public TutoReturnableElement {
 
   void OpenConfirmationPopup(const TElement& entry) {
     if (hasPurchased) return;
-    _buyPopup = HomePopupManager::ConfirmationPopup();
-    const std::string question = ReplaceAll(Translation("BaseTranslation/PurchaseConfirmation"), "#NAME", entry.title);
-    _buyPopup->UpdatePopupContentLabel(ReplaceAll(question, "#PRICE", PriceOf(entry.Source)));
-    _buyPopup->SetAction1([this, source = entry.Source] {
-      _buyPopup->Close();
-      RequestBuyFromEntry(source);
-    });
-    _buyPopup->SetAction2([this] { _buyPopup->Close(); });
-    _buyPopup->Open(TitleKey());
+    _buyPopup = &HomePopupManager::Ask(TitleKey(),
+                                       Wording::Sentence("BaseTranslation/PurchaseConfirmation",
+                                                         {{"#NAME", entry.title}, {"#PRICE", PriceOf(entry.Source)}}),
+                                       [this, source = entry.Source] { RequestBuyFromEntry(source); });
   }
 
  protected:

@@ -107,11 +107,9 @@ class TutoChooseDirector : public ATutoElement {
     if (!proposal) return Api::WebRequest::HandleDefaultError(error);
     IlsabetHelp::Display(IlsabetHelp::DialogType::Top, "");
     _nameInput->SetText(*proposal);
-    MicroPopup& popup = *HomePopupManager::InformationPopup();
-    popup.SetContent(LocalizedString::FromKey("Popup/Tuto/ChooseDirector/WrongName/Desc")
-                         .Replace("#NAME", AsTyped(*proposal))
-                         .ToString());
-    popup.Open("Popup/Tuto/WrongName");
+    HomePopupManager::Tell("Popup/Tuto/WrongName", LocalizedString::FromKey("Popup/Tuto/ChooseDirector/WrongName/Desc")
+                                                       .Replace("#NAME", AsTyped(*proposal))
+                                                       .ToString());
   }
 
   Ref<Engine::Image> selectedCharacter;

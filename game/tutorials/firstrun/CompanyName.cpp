@@ -4,7 +4,6 @@
 #include "game/api/GuidanceCalls.h"
 #include "game/company/deliveries/WaitingList.h"
 #include "game/foundation/text/AsTyped.h"
-#include "game/foundation/text/LocalizedString.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/firstrun/ATutoElement.h"
 #include "game/tutorials/firstrun/WrongName.h"
@@ -59,26 +58,17 @@ class TutoCompanyName : public ATutoElement {
       Mark(false);
       return Propose(*proposal);
     }
-    try {
-      std::rethrow_exception(error);
-    } catch (const Api::WebRequest::ApiException& refusal) {
-      if (refusal.BaseMessage.status != 0) return;
-      Mark(false);
-      ErrorPopup::DisplayErrorFromServer(refusal.BaseMessage);
-    } catch (...) {
-      Api::WebRequest::HandleDefaultError(error);
-    }
+    const auto refusal = Api::WebRequest::RefusalBehind(error);
+    if (!refusal) return Api::WebRequest::HandleDefaultError(error);
+    if (refusal->BaseMessage.status != 0) return;
+    Mark(false);
+    ErrorPopup::DisplayErrorFromServer(refusal->BaseMessage);
   }
 
   void Propose(const std::string& name) {
-    ConfirmationPopup& question = *HomePopupManager::ConfirmationPopup();
-    question.SetContent(Translation("Popup/Tuto/CompanyName/CompanyNameInvalid/Description") + "\n\n" + AsTyped(name));
-    question.SetAction1([this, &question, name] {
-      question.Close();
-      Send(name, true);
-    });
-    question.SetAction2([&question] { question.Close(); });
-    question.Open("Popup/Tuto/WrongName");
+    HomePopupManager::Ask("Popup/Tuto/WrongName",
+                          Translation("Popup/Tuto/CompanyName/CompanyNameInvalid/Description") + "\n\n" + AsTyped(name),
+                          [this, name] { Send(name, true); });
   }
 
   void Mark(bool isFree) const {

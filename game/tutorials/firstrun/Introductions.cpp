@@ -6,7 +6,7 @@
 #include "game/api/GuidanceCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Numbers.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/firstrun/ATutoElement.h"
@@ -62,11 +62,10 @@ class TutoMoneyCongrats : public ATutoElement {
  private:
   void Celebrate(std::int64_t amount) {
     AudioManager::Instance().PlayOneShot("event:/Specials/MoneyDrop");
-    RewardPopupManager::ShowReward(
-        RewardType::TutoMoney,
-        {.description = LocalizedString::FromKey("Popup/Tuto/MoneyCongrats/Description")
-                            .Replace("#AMOUNT", CVTools::FormatNumberWithSeparator(static_cast<double>(amount))),
-         .action = Action(this, &TutoMoneyCongrats::Advance)});
+    RewardPopupManager::ShowReward(RewardType::TutoMoney,
+                                   {.description = LocalizedString::FromKey("Popup/Tuto/MoneyCongrats/Description")
+                                                       .Replace("#AMOUNT", Wording::Count(amount)),
+                                    .action = Action(this, &TutoMoneyCongrats::Advance)});
     _myManager->DisplayResources();
     Single<ResourcesContainer>().ActualizeResources();
   }

@@ -273,9 +273,8 @@ class HelpReportBugButton : public BaseButton {
     Popup::Create(*_popupModel)
         .SetTitle(LocalizedString::FromKey("MicroPopup/HelpPanel/BugReport/Title"))
         .SetMessage(LocalizedString::FromKey("MicroPopup/HelpPanel/BugReport/Content"))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [hidden] { ReportWithPicture(hidden); })
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"),
-                           [] { BugReporting::SubmitBugWithoutScreenShot(ApplicationVersion, nullptr); })
+        .SetYesAndNo([hidden] { ReportWithPicture(hidden); },
+                     [] { BugReporting::SubmitBugWithoutScreenShot(ApplicationVersion, nullptr); })
         .OnDestroyed([hidden] {
           if (hidden) hidden->Show();
         })

@@ -7,7 +7,7 @@
 #include "game/api/NewsCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/badges/NotificationBadge.h"
 #include "game/services/AudioManager.h"
@@ -164,9 +164,7 @@ class ActiveGazette : public Component {
   static constexpr int CurrencyAnimationNumberOfSymbols = 10;
 
   void SetContent(const GAZETTE::Gazette& gazetteJson);
-  void SetRemainingTime(TimeSpan remaining) {
-    _gazetteRemainingTime->SetText(CVTools::FormatTime(remaining, {.showDays = true, .showBothUnits = true}));
-  }
+  void SetRemainingTime(TimeSpan remaining) { _gazetteRemainingTime->SetText(Wording::TimeLeft(remaining)); }
   void ShowActiveGazetteDetails() { ShowFace(!_showDetailsScreen); }
 
   FIELDS(ActiveGazette, Component, _gazetteTitle, _gazetteDetailsTitle, _gazetteSubtitle, _gazetteImage,

@@ -41,7 +41,6 @@ void GuidedObjectiveController::Cancel() {
   _question = Popup::Create(PopupModels::Instance().ConfirmationModel())
                   .SetTitle(LocalizedString::FromKey("BaseTranslation/GuidedTour"))
                   .SetMessage(LocalizedString::FromKey("GuidedTour/Quit"))
-                  .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [this] { End(); })
-                  .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+                  .SetYesAndNo([this] { End(); })
                   .Show();
 }

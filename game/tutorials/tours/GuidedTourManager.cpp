@@ -4,6 +4,7 @@
 
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/Connection.h"
+#include "game/foundation/text/Texts.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/tutorials/firstrun/IlsabetHelp.h"
 #include "game/tutorials/firstrun/TutoManager.h"
@@ -19,6 +20,9 @@ void GuidedTourManager::OnCreated() {
   if (!SceneSingle<GuidedTourManager>::Register(this, Wins::First)) return Destroy();
   OpenDoors();
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { EndGuidedTour(); });
+  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] {
+    if (IsAtStep() && _previousGuidedTourStepsInfo.contains(_currentStep)) DisplayGuidedTourIlsabet();
+  });
 }
 
 // ---------------------------------------------------------------- Beginning and end
@@ -51,18 +55,11 @@ void GuidedTourManager::EndGuidedTourConfirmation() {
   const bool isHighlighting = _highLightParticlesInstance && _highLightParticlesInstance->Active();
   if (isHighlighting) _highLightParticlesInstance->SetActive(false);
 
-  _question = HomePopupManager::ConfirmationPopup();
-  _question->UpdatePopupContentLabelWithKey("GuidedTour/Quit");
-  _question->UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
+  _question = &HomePopupManager::Ask("BaseTranslation/GuidedTour", Translation("GuidedTour/Quit"),
+                                     Action(this, &GuidedTourManager::EndGuidedTour));
   _question->AddCloseAction([this, isHighlighting] {
     if (isHighlighting && _inProgress && _highLightParticlesInstance) _highLightParticlesInstance->SetActive(true);
   });
-  _question->SetAction1([this] {
-    EndGuidedTour();
-    _question->Close();
-  });
-  _question->SetAction2([this] { _question->Close(); });
-  _question->Open("BaseTranslation/GuidedTour");
 }
 
 void GuidedTourManager::HideEffects() {

@@ -44,6 +44,15 @@ Observable<AdResponse> AdsDisplayer::Show() {
   return AdsConsentHelper::AskConsentIsNeededObservable(false) | FlatMap([advert] { return advert; });
 }
 
+Observable<bool> AdsDisplayer::ShowForReward() {
+  return Show() |
+         Scan(false,
+              [](bool wasRewarded, const AdResponse& response) {
+                return wasRewarded || response.Status == Rurodoru::AdResponseStatus::AdReceivedReward;
+              }) |
+         StartWith(false) | Engine::Last();
+}
+
 void AdsDisplayer::Display(const Observer<AdResponse>& observer, Engine::Lifetime& subscription) {
   const Observable<AdResponse> advert = Rurodoru::AdsManager::ShowAd(_adUnit, TimeoutSec, MaxRetry);
   const auto blocked = std::make_shared<Engine::Lifetime>();  // ends before the subscriber hears of the end

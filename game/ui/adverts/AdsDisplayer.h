@@ -9,9 +9,7 @@
 //
 //   <AdsDisplayer adUnit="services/adverts/rewarded" webLogTag="speedup"/>
 //
-//   _adsDisplayer->Show() | Subscribe(Lifetime(), onResponse, &AdsErrorHandler::DisplayErrorPopup, onClosed);
-//
-// The reward is due when a response had the status AdReceivedReward.
+//   _adsDisplayer->ShowForReward() | Subscribe(Lifetime(), onClosed, &AdsErrorHandler::DisplayErrorPopup);
 class AdsDisplayer : public Component {
  public:
   static constexpr int TimeoutSec = 30;  // for each load
@@ -19,6 +17,8 @@ class AdsDisplayer : public Component {
 
   // The loader covers the screen and the back key is deaf until it ends.
   Observable<Rurodoru::AdResponse> Show();
+  // Says once, after it was closed, whether it was watched to its end: then the reward is due.
+  Observable<bool> ShowForReward();
 
   FIELDS(AdsDisplayer, Component, _adUnit, _webLogTag)
 

@@ -1,4 +1,3 @@
-#include "game/foundation/text/Texts.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/dialogs/ReadyMadePopups.h"
 #include "game/ui/rewards/RewardPopupManager.h"
@@ -72,7 +71,7 @@ class RewardsDemo : public Component {
         .SetTitle(Vudide::LocalizedString::FromKey("BaseTranslation/Congrats"))
         .SetImage(Ref(Engine::FindSprite("Emoji_ZURedod")))
         .SetMessage(Vudide::LocalizedString::FromText(Format("+{0}", Coins)))
-        .SetPositiveButton(Vudide::LocalizedString::FromKey("BaseTranslation/Ok"))
+        .SetOk()
         .SetParticlesAtClose({{CurrencyType::ZURedod, Coins}})
         .Show();
   }

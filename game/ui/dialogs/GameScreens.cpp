@@ -213,9 +213,7 @@ class CloseAllScreensButton : public BaseButton {
         .SetTitle(LocalizedString::FromKey("GameScreen/Popup/CloseWarning/Title"))
         .SetMessage(LocalizedString::FromKey("GameScreen/Popup/CloseWarning/Body")
                         .Replace("#TITLE", _currentTitle->Value().ToString()))
-        .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"),
-                           Action(this, &CloseAllScreensButton::CloseAll))
-        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+        .SetYesAndNo(Action(this, &CloseAllScreensButton::CloseAll))
         .Show();
   }
 

@@ -18,8 +18,7 @@
 //
 //   Popup::Create(PopupModels::Instance().ConfirmationModel())
 //       .SetTitle(LocalizedString::FromKey("Popup/Quit/Title"))
-//       .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), [this] { Leave(); })
-//       .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+//       .SetYesAndNo(Action(this, &QuitButton::Leave))
 //       .Show();
 //
 // A button closes its dialog unless its handler answers PostActionBehaviour::DoNothing. Two dialogs of one model come
@@ -215,6 +214,14 @@ class Popup::Builder : public Popups::IPopupBuilder {
   }
   T& SetNegativeButton(LocalizedString text, ButtonHandler onClick = Popups::JustClose) {
     return Set(_description.negative, {std::move(text), std::move(onClick)});
+  }
+  // The answers to a question, and to a message.
+  T& SetYesAndNo(ButtonHandler onYes, ButtonHandler onNo = Popups::JustClose) {
+    return SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), std::move(onYes))
+        .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"), std::move(onNo));
+  }
+  T& SetOk(ButtonHandler onClick = Popups::JustClose) {
+    return SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Ok"), std::move(onClick));
   }
 
   // Without: no cross, and the back key leaves it alone. A touch beside it is another matter.

@@ -29,8 +29,7 @@ void VezududUIPopup::Generics::HubChoicePopup::ShowForAircraftLocation(const std
                       .SetTitle(LocalizedString::FromKey("Popup/PopupShop/Workshop/AircraftHubSelectionTitle"))
                       .SetMessage(LocalizedString::FromKey("Popup/PopupShop/Workshop/AircraftHubSelectionDescription"))
                       .SetImageFromURI(picturePath)
-                      .SetPositiveButton(LocalizedString::FromKey("BaseTranslation/Yes"), choose)
-                      .SetNegativeButton(LocalizedString::FromKey("BaseTranslation/No"))
+                      .SetYesAndNo(choose)
                       .Build();
   auto& dropdown = popup.Object()->RequireDownward<RecycledDropdown>(true);
   dropdown.SetOptions(std::move(options));

@@ -64,8 +64,6 @@ class MassPricingRoutes {
     void ApplyAudit(const MassPricingAudit::Audit& audit);
     void ApplySuperSimulation(const MassPricingSuperSimulation::SuperSimulation& simulation);
 
-    LifetimeSlot& CountdownDisposable() override { return _countdown; }
-
     ENTRIES(Route, void, StableId, IATAs)
 
    private:
@@ -76,7 +74,6 @@ class MassPricingRoutes {
 
     Property<bool> _isTimeLocked;
     Property<TimeSpan> _countdownTick;
-    LifetimeSlot _countdown;
   };
 
   MassPricingRoutes();

@@ -88,7 +88,7 @@ TEST_F(AllianceRoles, LeavingUnsavedChangesAsks) {
   EXPECT_EQ(Listed(), "Member Officer ");
 
   own.roles[1].name = "Chief";
-  game.Type("NewName", "Chief").Tap("ClosePage").WaitFor("*\"Officer\" has changes*").Tap("Yes").Frames(5);
+  game.Type("NewName", "Chief").Tap("ClosePage").WaitFor("*“Officer” has changes*").Tap("Yes").Frames(5);
   EXPECT_EQ(Sent("/roles/edit", "roleId") + Sent("/roles/edit", "roleName"), "30Chief");
 
   game.Tap("RolesTab").Tap("Create a role").Frames(3);

@@ -49,9 +49,9 @@ TEST_F(Contacts, AreSearchedEverywhere) {
   AddProfile(55, "Stranger");
   Open();
   Search("bo");
-  EXPECT_TRUE(CanRead("You'll find that player under \"Pending\"."));
+  EXPECT_TRUE(CanRead("You'll find that player under “Pending”."));
   Search("xyz");
-  EXPECT_TRUE(CanRead("Nobody found under \"Contacts\"*"));
+  EXPECT_TRUE(CanRead("Nobody found under “Contacts”*"));
   Search("no 55");
   EXPECT_TRUE(CanRead("Stranger"));
   game.Tap("Invite").Frames(20);

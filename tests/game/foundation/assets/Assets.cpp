@@ -221,7 +221,6 @@ TEST_F(Fingers, SendHintsAway) {
 
 class CountdownView : public ICountdownDisplayer {
  public:
-  LifetimeSlot& CountdownDisposable() override { return _countdown; }
   void OnCountdownTick(TimeSpan timeLeft) override { left = timeLeft; }
   void OnCountdownExpires() override {
     isOver = true;
@@ -230,9 +229,6 @@ class CountdownView : public ICountdownDisplayer {
   TimeSpan left;
   bool isOver = false;
   std::optional<DateTime> next;
-
- private:
-  LifetimeSlot _countdown;
 };
 
 struct Gauge : Engine::Anchored, IGauge {

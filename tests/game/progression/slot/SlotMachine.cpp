@@ -125,7 +125,7 @@ TEST_F(SlotMachineTest, ALostConnectionKeepsTheGameUntilTheRetry) {
 TEST_F(SlotMachineTest, SaysWhyNoGameBegins) {
   rules.rules.nbRemainingGames = 0;
   Open();
-  game.Tap("Play").WaitFor("all 50 games").Tap("OK");
+  game.Tap("Play").WaitFor("all of today's 50 games").Tap("OK");
   game.Back().WaitUntilGone("Machine");
   rules.rules.nbOfTickets = 0;
   Open();

@@ -2,6 +2,7 @@
 #include "game/tutorials/tours/GuidedTourManager.h"
 
 #include "game/foundation/settings/Connection.h"
+#include "game/foundation/text/Texts.h"
 #include "game/tutorials/tours/GuidedTourScreen.h"
 #include "game/ui/Doors.h"
 #include "tests/support/PopupTest.h"
@@ -116,6 +117,15 @@ TEST_F(GuidedTours, StartOnlyWhatTheyKnow) {
   game.Frames(1).Tap("First");
   Begin();
   EXPECT_EQ(tours->CurrentStep(), 1) << "only one at a time";
+}
+
+TEST_F(GuidedTours, SpeakTheLanguageThatThePlayerChooses) {
+  game.Show("tutorials/firstrun/guide").Frames(2);
+  Begin();
+  EXPECT_TRUE(CanRead("Yes"));
+  Single<Texts>().SetLanguage("French");
+  game.Frames(1);
+  EXPECT_TRUE(CanRead("Oui"));
 }
 
 TEST_F(GuidedTours, KeepTheirLightWhenItsScreenGoes) {
