@@ -72,6 +72,6 @@ std::pair<Ptr<AirportOnMap>, Ptr<AirportOnMap>> FlightConstants::GetDepartureAnd
 std::string ModelUtils::ShortenAircraftNameIfNeeded(const APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile& aircraft,
                                                     int maxChar, bool additionalCheck) {
   const auto model = aircraft.Model();
-  const std::string name = (model ? model->n + " - " : "") + aircraft.n;
+  const std::string name = model ? ModelAndName(model->n, aircraft.n) : aircraft.n;
   return ShortenAircraftNameIfNeeded(name, additionalCheck ? maxChar : std::numeric_limits<int>::max());
 }
