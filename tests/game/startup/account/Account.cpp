@@ -53,7 +53,7 @@ TEST_F(AccountPopups, SignAGuestUp) {
   EXPECT_FALSE(Works("Next"));
   game.Type("EmailAgain", "ada@example.org").Tap("Next");
   TypeTwice("Password", "take-off1");
-  game.Tap("Finish").WaitFor("Welcome aboard! Your gift is $5,000.");
+  game.Tap("Finish").WaitFor("Welcome aboard! Your gift is 5,000.");
   EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), "ada@example.org");
   EXPECT_EQ(NextLogin("email"), "ada@example.org");
   EXPECT_EQ(NextLogin("password"), "take-off1");
@@ -119,7 +119,7 @@ struct AccountPage : AccountPopups {
 };
 
 TEST_F(AccountPage, ReckonsLargeSums) {
-  EXPECT_EQ(Named<Engine::Label>("Collected").Text(), "Earned: $3,000,000,000 of $10,000,000,000");
+  EXPECT_EQ(Named<Engine::Label>("Collected").Text(), "Earned: :dollars:3,000,000,000 of :dollars:10,000,000,000");
 }
 
 TEST_F(AccountPage, DeletesAnAccountOnlyForTheRightSentence) {
