@@ -102,7 +102,8 @@ class Proofreader {
       const Rectangle card = Rect::Of(*above).Bounds();
       if (card.Contains(letters.Center())) return Holds(card, letters, 2 * _scale);
     }
-    return Holds(_screen, letters, 2 * _scale);
+    // A list may go on beyond the screen's edge.
+    return label.Object()->GetUpward<ScrollView>() || Holds(_screen, letters, 2 * _scale);
   }
 
   void MeasureControl(const UITree::Item& item, const Selectable& control) {

@@ -72,6 +72,10 @@ void Popup::Initialize() {
   const auto initialize = [](const Ref<PopupValidationButton>& button, const Popups::Description::Button& wanted) {
     if (button) button->Initialize(wanted.text, wanted.handler);
   };
+  // A lonely answer stands out.
+  if (!_description.positive.text && !_description.negative.text) {
+    std::swap(_description.positive, _description.neutral);
+  }
   initialize(_positiveButton, _description.positive);
   initialize(_neutralButton, _description.neutral);
   initialize(_negativeButton, _description.negative);

@@ -59,6 +59,7 @@ struct FooterButtonDatas {
 
 class FooterData : public Engine::Asset {
  public:
+  int Height() const { return _height; }
   const std::vector<FooterButtonDatas>& FooterButtons() const { return _footerButtons; }
 
   FIELDS(FooterData, Engine::Asset, _height, _footerButtons)

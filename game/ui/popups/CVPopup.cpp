@@ -21,7 +21,7 @@ void CVPopup::SetParameters() {
 
 void CVPopup::StartAfterReset() {
   SetBadConnection();
-  Footer::LoadFooter(_footerStyle);
+  LoadFooter();
   Footer::ReloadFooter(_savedFooter);
   UpdateSavedFooters();  // they are new buttons
   SetCrashlyticsScreenKey();
@@ -45,8 +45,14 @@ void CVPopup::SetExitSystem() {
 }
 
 void CVPopup::SetFooter() {
-  Footer::LoadFooter(_footerStyle);
+  LoadFooter();
   UpdateSavedFooters();
+}
+
+void CVPopup::LoadFooter() {
+  Footer::LoadFooter(_footerStyle);
+  Engine::Rect& rect = Engine::Rect::Of(*this);
+  rect.SetOffsets({rect.OffsetMin().x, -Footer::UnusedHeight()}, rect.OffsetMax());
 }
 
 // ---------------------------------------------------------------- Errors of the older requests

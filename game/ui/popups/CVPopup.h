@@ -77,6 +77,7 @@ class CVPopup : public Component {
   void SetHttpError();
   void SetCrashlyticsScreenKey() const;
   void GoTo(Position position);
+  void LoadFooter();
 
   bool _preventBackDuringGuidedTour = false;
   std::string _footerStyle = "default";

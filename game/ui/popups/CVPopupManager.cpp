@@ -86,8 +86,7 @@ void CVPopupManager::OnCreated() {
 void CVPopupManager::OnLateUpdate() {
   const CVPopup* popup = GetCurrentPopup();
   const bool isClosing = _destroyingAll || (popup && popup->PopupPosition() != CVPopup::Position::Middle);
-  if (Engine::Rect* footer = Footer::GetFooterRect())
-    footer->Object()->GetOrAdd<Engine::TouchGate>()->SetEnabled(!isClosing);
+  Footer::CatchTouches(!isClosing);
 }
 
 Ptr<CVPopupData> CVPopupManager::CurrentPopupData() const {

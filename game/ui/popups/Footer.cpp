@@ -3,6 +3,7 @@
 #include "engine/assets/AssetStore.h"
 #include "engine/ui/Motion.h"
 #include "game/foundation/logging/Logs.h"
+#include "game/ui/popups/HeaderHandler.h"
 
 COMPONENT(Footer)
 
@@ -35,10 +36,15 @@ void Footer::Load(const std::string& footerStyle) {
   }
   const FooterData* style = FindStyle(footerStyle);
   if (!style) return Logs::Error.Error().Write(Format("There is no footer \"{0}\"", footerStyle));
-  Fader->Object()->SetActive(!style->FooterButtons().empty());
+  const bool hasHeader = _backPlace && MenuHeaderHandler::IsOpen();
+  if (_backPlace) _backPlace->SetActive(false);
+  Fader->Object()->SetActive(hasHeader ? style->Height() > 0 : !style->FooterButtons().empty());
   for (const FooterButtonDatas& data : style->FooterButtons()) {
-    _currentFooterButtons.emplace_back(
-        data.button->Copy(_buttonsParent.Get())->GetDownward<FooterButtonBehaviour>(true));
+    const bool isInHeader = hasHeader && data.button->GetDownward<FooterBackButton>(true);
+    if (isInHeader) _backPlace->SetActive(true);
+    const Engine::Object* button =
+        isInHeader ? _backInHeader->Copy(_backPlace.Get()) : data.button->Copy(_buttonsParent.Get());
+    _currentFooterButtons.emplace_back(button->GetDownward<FooterButtonBehaviour>(true));
   }
 }
 
@@ -87,6 +93,19 @@ void Footer::Fade(bool show) {
   Fader->SetCatchesTouches(show);
   _fade.Kill();
   _fade = Engine::FadeTo(*Fader, show ? 1.f : 0.f, FadeDuration);
+}
+
+float Footer::UnusedHeight() {
+  const Footer* footer = Instance();
+  return footer && MenuHeaderHandler::IsOpen() && !footer->Fader->Object()->Active() ? GetFooterRect()->Height() : 0;
+}
+
+void Footer::CatchTouches(bool catches) {
+  const Footer* footer = Instance();
+  if (!footer) return;
+  for (const auto& part : {footer->_bar, footer->_backPlace}) {
+    if (part) part->GetOrAdd<Engine::TouchGate>()->SetEnabled(catches);
+  }
 }
 
 Engine::Rect* Footer::GetFooterRect() { return Instance() ? &Engine::Rect::Of(*Instance()->_bar) : nullptr; }

@@ -8,7 +8,8 @@
 #include "game/foundation/Engine.h"
 #include "game/ui/footers/FooterButtons.h"
 
-// The bar of buttons under the full-screen popups, in one of the styles of assets/footers/.
+// The bar of buttons under the full-screen popups, in one of the styles of assets/footers/. Under a header, the style's
+// way back stands there, and a style without a height has no bar: its room goes to the popup.
 class Footer : public Component {
  public:
   // What was chosen on the buttons of a footer. It outlives them, for a popup that comes back.
@@ -34,11 +35,13 @@ class Footer : public Component {
   static void Enable(bool enabled, EnableOptions options = {});
   static void ShowFooter(bool show);
   static Engine::Rect* GetFooterRect();
+  static float UnusedHeight();  // the bar's, for the popup in front
+  static void CatchTouches(bool catches);
 
   void DisplayFooter();
   void CloseFooter();
 
-  FIELDS(Footer, Component, (Fader, "fader"), _bar, _buttonsParent)
+  FIELDS(Footer, Component, (Fader, "fader"), _bar, _buttonsParent, _backPlace, _backInHeader)
 
  protected:
   void OnCreated() override;
@@ -51,6 +54,8 @@ class Footer : public Component {
   Ref<Engine::Group> Fader;
   Ref<Engine::Object> _bar;
   Ref<Engine::Object> _buttonsParent;
+  Ref<Engine::Object> _backPlace;     // in the header
+  Ref<Engine::Object> _backInHeader;  // a template
   std::vector<Ref<FooterButtonBehaviour>> _currentFooterButtons;
   bool _footerOpen = false;
   Engine::Tween _fade;

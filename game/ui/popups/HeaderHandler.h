@@ -66,6 +66,7 @@ class MenuHeaderHandler : public HeaderHandler {
  public:
   static MenuHeaderHandler* Instance() { return SceneSingle<MenuHeaderHandler>::Get(); }
 
+  static bool IsOpen() { return Instance() && Instance()->_headerOpen; }
   static void DisplayHeaderStatic();
   static void CloseHeaderStatic();
   static void SetCloseActionStatic(Action closeAction);

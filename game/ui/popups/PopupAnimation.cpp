@@ -5,12 +5,14 @@
 
 namespace {
 
-Vector3 PositionOf(PopupPlace place) { return {PopupAnimation::OffScreen * static_cast<float>(place), 0, 0}; }
+Vector3 PositionOf(const CVPopup& popup, PopupPlace place) {
+  return {PopupAnimation::OffScreen * static_cast<float>(place), Engine::Rect::Of(popup).LocalPosition().y, 0};
+}
 
 }  // namespace
 
 void PopupAnimation::SlideTo(CVPopup& popup, PopupPlace place) {
-  Engine::MoveTo(Engine::Rect::Of(popup), PositionOf(place), TweenDuration, true)
+  Engine::MoveTo(Engine::Rect::Of(popup), PositionOf(popup, place), TweenDuration, true)
       .With(Engine::Ease::InOutSine)
       .OnEnd([popup = Ref(&popup), place] {
         popup->_popupPosition = place;
@@ -19,5 +21,5 @@ void PopupAnimation::SlideTo(CVPopup& popup, PopupPlace place) {
 }
 
 void PopupAnimation::JumpTo(CVPopup& popup, PopupPlace place) {
-  Engine::Rect::Of(popup).SetLocalPosition(PositionOf(place));
+  Engine::Rect::Of(popup).SetLocalPosition(PositionOf(popup, place));
 }

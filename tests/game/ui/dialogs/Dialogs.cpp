@@ -48,7 +48,7 @@ TEST_F(DialogTest, ComesAsksAndGoes) {
 TEST_F(DialogTest, ShowsOnlyTheButtonsThatHaveAText) {
   Popup::Create(PopupModels::Instance().ErrorModel()).SetTitle(Text("Hello")).SetNeutralButton(Text("Later")).Show();
   game.WaitFor("Later");
-  for (const char* name : {"Positive", "Negative"}) EXPECT_FALSE(IsOnScreen(Format("[{0}]", name)));
+  for (const char* name : {"Neutral", "Negative"}) EXPECT_FALSE(IsOnScreen(Format("[{0}]", name)));
 }
 
 TEST_F(DialogTest, StaysOpenWhenItsButtonSaysSo) {

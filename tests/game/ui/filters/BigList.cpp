@@ -114,7 +114,7 @@ TEST_F(BigList, FindsItsFooterAgainEachTimeItComesBack) {
   for (const char* search : {"1", "2"}) {
     game.Type("FooterSearch", search);
     Open("Services");
-    game.Seconds(0.5).Tap("FooterBack");
+    game.Seconds(0.5).Tap("Back");
     game.Seconds(1).WaitFor(Format("Offer {0}.", search));
     EXPECT_EQ(Engine::ReadText("FooterSearch"), search);
   }

@@ -46,7 +46,7 @@ TEST_F(PopupManager, OpensOneOverAnotherAndComesBack) {
   EXPECT_EQ(Popup("Services").PopupPosition(), Position::Middle);
   EXPECT_EQ(Engine::ReadText("Title"), "Services");
 
-  game.Tap("FooterBack").Seconds(1);
+  game.Tap("Back").Seconds(1);
   EXPECT_EQ(manager->NPopupsOpened(), 1);
   EXPECT_EQ(Popup("Bank").PopupPosition(), Position::Middle);
   EXPECT_EQ(Engine::ReadText("Title"), "Bank");

@@ -24,7 +24,7 @@ TEST_F(PopupFrame, HelpsWithTheScreenInFront) {
   Open("Bank");
   game.Tap("Help");
   Open("Services");
-  game.Tap("Help").Tap("FooterBack").Seconds(1);
+  game.Tap("Help").Tap("Back").Seconds(1);
   game.Tap("Help").Frames(1);
   EXPECT_EQ(helped, "Help/Bank Help/Services Help/Bank ");
 
@@ -56,6 +56,17 @@ TEST_F(PopupFrame, FindsTheChoicesOfAFooterAgain) {
   game.ExpectError("There is no footer \"nowhere\"");
   Footer::LoadFooter("nowhere");
   EXPECT_TRUE(Footer::CurrentFooterButtons().empty());
+}
+
+TEST_F(PopupFrame, HasTheWayBackInItsHeaderAndNoFooterForItAlone) {
+  Open("Bank");
+  EXPECT_FALSE(Part("Footer").Active());
+  EXPECT_NEAR(Engine::Rect::Of(Part("Bank")).Bounds().Min().y, 0, 0.5);
+  game.AddAsset("footers/filters", R"(<FooterData height="112"/>)");
+  Footer::LoadFooter("filters");
+  EXPECT_TRUE(Part("Footer").Active());
+  EXPECT_FALSE(Part("BackPlace").Active());
+  EXPECT_EQ(Footer::UnusedHeight(), 0);
 }
 
 TEST_F(PopupFrame, ShowsTheLatestIllustration) {
