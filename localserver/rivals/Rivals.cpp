@@ -1,6 +1,7 @@
 #include "localserver/rivals/Rivals.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 #include "localserver/fleet/Aircraft.h"
@@ -28,9 +29,17 @@ std::vector<int> HubsAround(const Place& home, int count) {
   return hubs;
 }
 
+// One of those that players choose from.
+int AnyPortrait(bool isWoman, Random& dice) {
+  constexpr std::array Women{2, 4, 6, 9}, Men{1, 3, 5, 7};
+  return (isWoman ? Women : Men)[dice.Range(1, 7) % Women.size()];
+}
+
 Rival Invent(int id, const Cells& cells) {
   Random dice(static_cast<std::uint64_t>(id));
-  Rival rival{.id = id, .name = cells[0], .director = cells[1], .avatar = dice.Range(1, 7), .stars = dice.Range(1, 11)};
+  Rival rival{.id = id, .name = cells[0], .director = cells[1]};
+  rival.avatar = AnyPortrait(cells[3] == "yes", dice);
+  rival.stars = dice.Range(1, 11);
   rival.hubs = HubsAround(TheWorld().At(cells[2]), 1 + rival.stars / 3);
 
   std::map<int, int> fleet;

@@ -143,6 +143,23 @@ class AlliancesTabCloseButton : public BaseButton {
 };
 COMPONENT(AlliancesTabCloseButton)
 
+// The header's help is about the map, and makes room for that of an open page.
+class AllianceMapHelp : public Component {
+  std::vector<Ref<ScreenElement>> _pages;
+  FIELDS(AllianceMapHelp, Component, _pages)
+
+  void OnCreated() override {
+    const auto isOpen = [](const Ref<ScreenElement>& page) {
+      return page->IsInStack().HasValue() && page->IsInStack().Value();
+    };
+    for (const Ref<ScreenElement>& page : _pages) {
+      page->IsInStack() |
+          Subscribe(Lifetime(), [=, this] { Object()->SetActive(std::ranges::none_of(_pages, isOpen)); });
+    }
+  }
+};
+COMPONENT(AllianceMapHelp)
+
 // ---------------------------------------------------------------- By the player's role
 
 // For those who hold any of the rights; without a list, for the director.

@@ -1,5 +1,6 @@
 #include "game/tutorials/firstrun/IlsabetHelp.h"
 
+#include "engine/ui/UICanvas.h"
 #include "game/ui/Doors.h"
 #include "game/ui/navigation/TypeWriterEffect.h"
 
@@ -52,6 +53,8 @@ void IlsabetHelp::Say(DialogType type, const std::string& text, const IlsabetSpe
   ilsabetFull->SetActive(!speech.cutIlsabet);
   ilsabetHead->SetActive(speech.cutIlsabet);
   const bool inTour = Doors::GuidedTourInProgress();
+  // The tutorial's pages leave room for her; on a tour she stands before the page.
+  ilsabetFull->RequireUpward<Engine::UICanvas>().SetOwnOrder(!inTour);
   ilsabetHead->SetParent(inTour ? guidedTourAnchor.Get() : _headPlace.Get());
   if (inTour) closeGuidedTourButton->Object()->SetActive(speech.displayClose);
   for (const IlsabetDialog& dialog : possibleDialogues) {

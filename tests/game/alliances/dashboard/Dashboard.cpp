@@ -346,12 +346,12 @@ TEST_F(AllianceDashboard, AnInvitationIsPostedToWhomItWasSent) {
   for (const auto& [code, text] :
        {std::pair(30662, "*invited this player already."), {30661, "Already in an alliance"}}) {
     Refuse("/invite", code);
-    game.Tap("Invite").Tap("Yes").WaitFor(text).Tap("Neutral");
+    game.Tap("Invite").Tap("Yes").WaitFor(text).Tap("OK");
   }
   Answer("/invite", BaseMessage());
   game.Tap("Invite").WaitFor("Invite Ada*");
   partner.airlineId = 9;
-  game.Tap("Yes").Tap("Neutral");
+  game.Tap("Yes").Tap("OK");
   EXPECT_EQ(posted, std::vector<std::int64_t>{8});
 }
 

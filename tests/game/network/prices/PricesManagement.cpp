@@ -146,7 +146,8 @@ TEST_F(RoutePrices, AFreeAuditAsksForNoDollarsAndIsUsedUp) {
   line.audit.countFree = 1;
   Open();
   AnswerAudit();
-  game.TapNow("FreeAudit").TapNow("FreeAudit").WaitFor("Free audits left: 1").Tap("Yes").Seconds(1);
+  game.WaitForRest().Player().DoubleTap("FreeAudit");  // and still asks once
+  game.WaitFor("Free audits left: 1").Tap("Yes").Seconds(1);
   EXPECT_FALSE(Part("FreeAudit").Active());
   EXPECT_EQ(given->line.audit.countFree, 0);
   game.Tap("2,500");
