@@ -27,12 +27,12 @@ void StoreFunnelTexts(const IATA::DashboardResult& reply) {
   const IATA::IATACourses& course = recruits.courses.front();
   const IATA::IATAStaff& staff = reply.iataDashboard.iataStaff;
   const auto agencyWorkers = static_cast<float>(staff.iataTotalAgencyWorkers);
-  Doors::StoreFunnelText("#N_RECRUITS", Wording::Count(recruits.workersOfThisLevel));
+  const auto perDay = [](const std::string& cost) { return Wording::WithValue("BaseTranslation/CostPerDay", cost); };
+  Doors::StoreFunnelText("#N_RECRUITS", WriteNumber(recruits.workersOfThisLevel));
   Doors::StoreFunnelText("#HIRING_COST", Wording::Dollars(course.trainingCost * agencyWorkers));
   Doors::StoreFunnelText("#SALARY_COST_AGENCY_PER_DAY",
-                         Wording::PerDay(staff.iataTotalAgencyWorkers * staff.salaryAgencyWorkers));
-  Doors::StoreFunnelText("#SALARY_COST_RECRUITS_PER_DAY",
-                         Wording::PerDay(static_cast<std::int64_t>(course.salary * agencyWorkers)));
+                         perDay(WriteNumber(staff.iataTotalAgencyWorkers * staff.salaryAgencyWorkers)));
+  Doors::StoreFunnelText("#SALARY_COST_RECRUITS_PER_DAY", perDay(WriteNumber(course.salary * agencyWorkers)));
 }
 
 Observable<IATA::TrainResult> Train(int courseId, const IATA::IATACourses& baseTrainingCourse,

@@ -186,8 +186,8 @@ class AlliancesDonationTaxView : public DonationView {
     const std::int64_t percent = Engine::ToInt64(std::nearbyint(settings.DollarTax * 100));
     _taxPercentageText->SetText(
         Wording::Sentence("Alliances/Donation/TransferFees", {{"#VALUE", Format("-{0}%", percent)}}));
-    const std::int64_t fee = AlliancesExtensions::GetFee(settings, donation);
-    _taxPrelevementText->SetText((fee > 0 ? "-" : "") + Wording::Amount(fee, EmojiConstants::Dollars));
+    _taxPrelevementText->SetText(
+        Wording::Amount(-AlliancesExtensions::GetFee(settings, donation), EmojiConstants::Dollars));
   }
 };
 COMPONENT(AlliancesDonationTaxView)

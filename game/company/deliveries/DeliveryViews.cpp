@@ -80,7 +80,7 @@ void IDelivery<T>::InitDates(const DateTime& serverDateTime) {
 
 template <class T>
 void IDelivery<T>::SetDeliverButton(DeliverButtonMode buttonMode, std::int64_t amount) {
-  const std::string price = buttonMode == DeliverButtonMode::Pay && amount != 0 ? " " + Wording::Coins(amount) : "";
+  const std::string price = buttonMode == DeliverButtonMode::Pay ? " " + Wording::Coins(amount) : "";
   SetTextOf(*_payButton->Object(), PathsAndKeys().GetDeliverPhrase() + price);
   _currentButtonMode = buttonMode;
   WaitingList::RefreshDeliverAllSystem();

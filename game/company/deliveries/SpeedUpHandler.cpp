@@ -6,6 +6,7 @@
 #include "game/company/deliveries/DeliveryHelper.h"
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -123,7 +124,7 @@ void SpeedUpHandler::ShowDeliveryTooLongPopup() {
 void SpeedUpHandler::ShowNoMoreAdsPopup() {
   const TimeSpan wait = Single<LoadingContainer>().TimeUntilSpeedupRefresh() - Game::Current().Clock().UtcNow();
   ExplainMissingAdvert(LocalizedString::FromKey("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Content")
-                           .Replace("#TIME", Wording::TimeLeft(std::max(wait, TimeSpan()))));
+                           .Replace("#TIME", CVTools::FormatTime(std::max(wait, TimeSpan()))));
 }
 
 // ---------------------------------------------------------------- The advert

@@ -23,7 +23,9 @@ namespace {
 namespace FINANCES = APIJSON::FINANCES;
 using SummaryDays = std::vector<FINANCES::SummaryData>;  // newest first
 
-std::string WithSign(const char* sign, double amount) { return (amount >= 0 ? sign : "") + Wording::Dollars(amount); }
+std::string FormatWithDollars(double amount) { return Wording::Amount(amount, " :dollars:"); }
+std::string WithSign(const char* sign, double amount) { return (amount >= 0 ? sign : "") + FormatWithDollars(amount); }
+std::string InRow(double amount) { return Wording::Count(amount) + " :dollars:"; }
 double Newest(const SummaryDays& days) { return days.empty() ? 0 : days[0].amount; }
 
 // A button of the left column. Its object's name is the panel's.
@@ -47,7 +49,7 @@ COMPONENT(FinancialSummaryPanel)
 class FinancialSummaryListElement : public Component {
  public:
   void Init(double value, std::string_view text) {
-    amount->SetText(Wording::Dollars(value));
+    amount->SetText(InRow(value));
     date->SetText(text);
   }
 
@@ -62,10 +64,10 @@ COMPONENT(FinancialSummaryListElement)
 class FinancialSummaryTaxDetailElement : public Component {
  public:
   void Init(const FINANCES::NextIncomeTaxDetails& bracket) {
-    from->SetText(Wording::Dollars(bracket.min));
-    to->SetText(Wording::Dollars(bracket.max));
+    from->SetText(InRow(bracket.min));
+    to->SetText(InRow(bracket.max));
     taxPercent->SetText(Format("{0} %", bracket.percentage));
-    amount->SetText(Wording::Dollars(bracket.airlineTax));
+    amount->SetText(InRow(bracket.airlineTax));
   }
 
   FIELDS(FinancialSummaryTaxDetailElement, Component, from, to, taxPercent, amount)
@@ -204,18 +206,18 @@ class FinancialSummary : public CVPopupStandard {
   static bool CanFreeze() { return Single<LoadingContainer>().IsHubFreezingUnlocked(); }
 
   void Show(const FINANCES::Summary& summary) {
-    for (const Ref<Engine::Label>& label : valorization) label->SetText(Wording::Dollars(summary.valorization));
-    structuralProfit->SetText(Wording::Dollars(Newest(summary.structuralProfit)));
+    for (const Ref<Engine::Label>& label : valorization) label->SetText(FormatWithDollars(summary.valorization));
+    structuralProfit->SetText(FormatWithDollars(Newest(summary.structuralProfit)));
     _structuralProfitGraph->InitGraph(summary.structuralProfit);
     _flightProfitGraph->InitGraph(summary.flights.daily);
-    flightProfits->SetText(Wording::Dollars(summary.flights.total));
+    flightProfits->SetText(FormatWithDollars(summary.flights.total));
     taxPayment->SetActive(summary.taxeResearch.isUnlocked);
     if (summary.taxeResearch.isUnlocked) ShowSchedule(summary.taxeResearch.taxeWeekPayment);
 
     const double salarySum = std::accumulate(summary.salary.begin(), summary.salary.end(), 0.0,
                                              [](double sum, const auto& payment) { return sum + payment.amount; });
     ShowWeeklyFees(summary, salarySum);
-    dailyFees->SetText(Wording::Dollars(Newest(summary.maintenanceCosts)));
+    dailyFees->SetText(FormatWithDollars(Newest(summary.maintenanceCosts)));
     _maintenanceFeeGraph->InitGraph(summary.maintenanceCosts);
 
     weeklyFlights->SetText(WithSign("+", summary.flights.total));
@@ -227,13 +229,13 @@ class FinancialSummary : public CVPopupStandard {
   }
 
   void ShowWeeklyFees(const FINANCES::Summary& summary, double salarySum) {
-    allianceTax->SetText(Wording::Dollars(summary.allianceTax));
-    bankLoans->SetText(Wording::Dollars(summary.loan.weeklyAmount));
-    rentFees->SetText(Wording::Dollars(summary.rental));
-    lastTax->SetText(Wording::Dollars(summary.incomeTax));
-    salaries->SetText(Wording::Dollars(salarySum));
-    weeklyFees->SetText(Wording::Dollars(summary.allianceTax + summary.loan.weeklyAmount + summary.rental +
-                                         summary.incomeTax + salarySum));
+    allianceTax->SetText(FormatWithDollars(summary.allianceTax));
+    bankLoans->SetText(FormatWithDollars(summary.loan.weeklyAmount));
+    rentFees->SetText(FormatWithDollars(summary.rental));
+    lastTax->SetText(FormatWithDollars(summary.incomeTax));
+    salaries->SetText(FormatWithDollars(salarySum));
+    weeklyFees->SetText(FormatWithDollars(summary.allianceTax + summary.loan.weeklyAmount + summary.rental +
+                                          summary.incomeTax + salarySum));
 
     std::vector<FINANCES::SummaryLoanList> loans = summary.loan.list;
     std::stable_sort(loans.begin(), loans.end(), [](const auto& a, const auto& b) {
@@ -257,16 +259,16 @@ class FinancialSummary : public CVPopupStandard {
       row.Init(static_cast<double>(hub->ben), airport ? airport->i : "");
       total += static_cast<double>(hub->ben);
     });
-    _subsidaryTotal->SetText(Wording::Dollars(total));
+    _subsidaryTotal->SetText(FormatWithDollars(total));
   }
 
   // ---------------------------------------------------------------- Taxes
 
   void ShowTaxes(const FINANCES::SummaryTaxes& taxes) {
-    taxDetails->SetText(Wording::Dollars(taxes.nextIncomeTax));
+    taxDetails->SetText(FormatWithDollars(taxes.nextIncomeTax));
     taxDetails->SetColor(ColorOfAmount(taxes.nextIncomeTax, CVColors::BaseColor));
     for (const auto& [label, amount] : {std::pair(taxCredit, taxes.creditTax), {cargoPrime, taxes.cargoBonus}}) {
-      label->SetText(Wording::Dollars(amount));
+      label->SetText(FormatWithDollars(amount));
       if (amount > 0) label->SetColor(CVColors::PositiveNumberColor);
     }
     taxDetailsGrid->Show<FinancialSummaryTaxDetailElement>(taxes.nextIncomeTaxDetails,

@@ -94,7 +94,7 @@ class FlightDetailsPopup : public CVPopupStandard {
     _aircraftCategoryLabel->SetText(WriteNumber(aircraft.model.category));
     _hubLabel->SetText(_flightDetails.line.airportOne.iata);
     DisplayImageFromUrl(_flightDetails.line.airportOne.flagPath, *_hubFlagTexture);
-    _aircraftRangeLabel->SetText(DomainFormatter::FormatDistance(aircraft.model.range));
+    _aircraftRangeLabel->SetText(Wording::Count(aircraft.model.range) + " km");
     _wearLabel->SetText(WriteByPattern(aircraft.wear, "0.00") + "%");
     _wearSprite->SetColor(Helper::MaintenanceColors::GetColorWithSeverity(SeverityOfWear(aircraft.wear)));
     _paxLabel->SetText(DomainFormatter::FormatSeats(eco, business, first));

@@ -49,10 +49,9 @@ class AircraftPurchaseLivery : public Component {
     freeBackground->SetActive(isFree);
     paidBackground->SetActive(!isFree);
     if (isFree) return;
-    priceLabel->SetText(isFreeVazirudoz ? Translation("BaseTranslation/Free")
-                                        : Wording::WithValue("Popup/PopupAircraftPurchaseLiveryChoice/Unlock",
-                                                             Wording::Coins(skin.price)));
-    crossedPriceLabel->SetText("[s]" + Wording::Coins(skin.price) + "[/s]");
+    priceLabel->SetText(Wording::WithValue("Popup/PopupAircraftPurchaseLiveryChoice/Unlock",
+                                           WriteNumber(isFreeVazirudoz ? 0 : skin.price)));
+    crossedPriceLabel->SetText(Format("[s]{0} :cvc:[/s]", skin.price));
     crossedPriceLabel->Object()->SetActive(isFreeVazirudoz);
   }
 

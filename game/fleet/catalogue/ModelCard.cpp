@@ -3,6 +3,7 @@
 #include "game/fleet/cabin/CabinDisplays.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Culture.h"
+#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
@@ -73,8 +74,8 @@ void AircraftPurchaseEntry::SetAircraftInfos(const Aircraft& aircraft, int dista
   if (AircraftViewTexture)
     ImageStorageExtensions::DisplayImageFromUrl(aircraft.image.GetDefaultResolution(), *AircraftViewTexture);
   if (AircraftLeaseLabel) {
-    AircraftLeaseLabel->SetText(Wording::Dollars(aircraft.aircraftRetailerOffer.rentPerWeek) + " " +
-                                Translation("Popup/PopupAircraftPurchaseModelChoice/Rent"));
+    AircraftLeaseLabel->SetText(Wording::Count(aircraft.aircraftRetailerOffer.rentPerWeek) +
+                                ":dollars: " + Translation("Popup/PopupAircraftPurchaseModelChoice/Rent"));
   }
   _promotionLayout.Init(aircraft.price.promoPercentage != 0, aircraft.price.promoPercentage, false);
   if (auto* unlock = Object()->GetDownward<AircraftUnlockInRDButtonView>(true)) unlock->Init(aircraft);
@@ -108,9 +109,10 @@ void AircraftPurchaseEntry::SetButtonStyle(const Ref<UISpriteStyleData>& style) 
 void AircraftPurchaseEntry::SetFlightDuration(int distance) {
   std::string rotation = "?";
   if (distance != 0 && _save.speed > 0) {
-    rotation = DomainFormatter::FormatRoundTripDuration(TimeSpan(0, 0, RotationSeconds(distance, _save.speed)));
+    rotation = CVTools::FormatTime(TimeSpan(0, 0, RotationSeconds(distance, _save.speed)));
   }
-  AircraftFlightDurationLabel->SetText(Format("{0} ({1})", rotation, DomainFormatter::FormatSpeed(_save.speed)));
+  AircraftFlightDurationLabel->SetText(
+      Format("{0} ({1})", rotation, Converters::Aircraft::GetSpeedText(_save.speed).ToString()));
 }
 
 void AircraftPurchaseEntry::SetAircraftSeats() {
@@ -120,17 +122,19 @@ void AircraftPurchaseEntry::SetAircraftSeats() {
   if (DetailSeatsObject) DetailSeatsObject->SetActive(hasSeats);
   if (DetailCargoObject) DetailCargoObject->SetActive(!hasSeats);
   AircraftCargoLabel->Object()->SetActive(!hasSeats || (IsVertical() && _save.payload != 0));
-  AircraftCargoLabel->SetText(Converters::Aircraft::GetPayloadText(_save.payload).ToString());
+  AircraftCargoLabel->SetText(DomainFormatter::WithUnit(
+      WriteNumber(Engine::RoundHalfToEven(_save.payload, 2), {0, 2}, Culture::OfPlayer().numbers),
+      "BaseTranslation/Tons/Short"));
 }
 
 void AircraftPurchaseEntry::SetPerformance() {
   const Engine::NumberStyle& numbers = Culture::OfPlayer().numbers;
-  AircraftRangeLabel->SetText(DomainFormatter::FormatDistance(_save.range));
-  AircraftConsumptionLabel->SetText(IsVertical() ? WriteNumber(_save.consumption, {0, 2}, numbers) + " " +
-                                                       Translation("BaseTranslation/Liters")
-                                                 : DomainFormatter::FormatFuelConsumption(_save.consumption));
-  AircraftUseLabel->SetText(IsVertical() ? Engine::WriteFixed(_save.modelWearSpeed, 1, numbers) + "%"
-                                         : DomainFormatter::FormatWear(_save.modelWearSpeed));
+  AircraftRangeLabel->SetText(DomainFormatter::FormatKilometres(_save.range));
+  AircraftConsumptionLabel->SetText(
+      DomainFormatter::WithUnit(WriteNumber(_save.consumption, {0, 2}, numbers),
+                                IsVertical() ? "BaseTranslation/Liters" : "BaseTranslation/LitersPerPaxPerKM"));
+  AircraftUseLabel->SetText(Engine::WriteFixed(_save.modelWearSpeed, 1, numbers) + "%" +
+                            (IsVertical() ? "" : " /100" + Translation("Duration/Hour/Short")));
 }
 
 void AircraftPurchaseEntry::SetPrice() {
@@ -144,7 +148,7 @@ void AircraftPurchaseEntry::SetPrice() {
   const auto& offer = _save.aircraftRetailerOffer;
   const std::int64_t dollars = isLease ? std::int64_t{offer.rentPerWeek} + offer.guaranteePrice : _save.price.final;
   const int coins = isLease || _save.hasLicence ? 0 : _save.price.zuredod;
-  PriceLabel->SetText(Wording::Dollars(dollars) + (coins != 0 ? " + " + Wording::Coins(coins) : ""));
+  PriceLabel->SetText(Wording::Count(dollars) + ":dollars:" + (coins != 0 ? Format(" + {0}:cvc:", coins) : ""));
 }
 
 void AircraftPurchaseEntry::SetFunnelActive(bool isActive) {

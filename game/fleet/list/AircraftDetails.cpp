@@ -230,8 +230,9 @@ class AircraftDetail : public Component {
     _purchasePrice->SetText(Wording::Dollars(aircraft.price));
     _benefits->SetText(Wording::Dollars(aircraft.benefits));
     AircraftUtils::UpdateUtilizationInformation(*_utilization, aircraft.utilization);
-    _range->SetText(DomainFormatter::FormatDistance(model.range));
-    _consumption->SetText(DomainFormatter::FormatFuelConsumption(model.consumption));
+    _range->SetText(DomainFormatter::FormatKilometres(model.range));
+    _consumption->SetText(
+        DomainFormatter::WithUnit(WriteByPattern(model.consumption, ""), "BaseTranslation/LitersPerPaxPerKM"));
     _category->SetText(WriteNumber(model.category));
     if (aircraft.rentalEndDate && _leaseTime) _leaseTime->SetText(WriteLease(aircraft));
   }

@@ -104,8 +104,8 @@ class AircraftFlightsMenu : public CVPopupStandard {
   void SetDatedElements() { _dateSelector.Refresh(); }
 
   void ShowAircraft() const {
-    _paxCount->SetText(
-        DomainFormatter::FormatSeats(_profile.seats.eco, _profile.seats.GetBusiness(), _profile.seats.first));
+    _paxCount->SetText(DomainFormatter::FormatSeats(_profile.seats.eco, _profile.seats.GetBusiness(),
+                                                    _profile.seats.first, "{0} ({1},{2},{3})"));
     _cargoCount->SetText(WriteByPattern(_profile.payload, ""));
     _aircraftName->SetText(ModelUtils::ModelAndName(_profile.model.name, _profile.name));
   }

@@ -48,6 +48,13 @@ std::optional<int> QuickExtensionOf(const SimpleAircraftProfile& aircraft, const
   return !aircraft.InfiniteRent() && model && days <= model->MaxDurationRental() ? std::optional(days) : std::nullopt;
 }
 
+std::string WriteLeaseLeft(const TimeSpan& left) {
+  const std::string hours = WriteNumber(left.Hours()) + Translation("Duration/Hour/Short");
+  if (left.Days() >= 1) return Format("{0}{1} {2}", left.Days(), Translation("Duration/Day/Short"), hours);
+  return Format("{0} {1}{2}", hours, left.Minutes(), Translation("Duration/Minute/Short"));
+}
+std::string WriteCargo(int tonnes) { return WriteNumber(tonnes) + Translation("BaseTranslation/Seats/PayloadUnit"); }
+
 void ReportIncompleteAircraft(const SimpleAircraftProfile& aircraft) {
   const auto truth = [](bool value) { return value ? "True" : "False"; };
   const auto hub = aircraft.Hub();
@@ -86,7 +93,7 @@ class AircraftCardBack : public Component {
     _economy->SetText(WriteNumber(aircraft.se));
     _business->SetText(WriteNumber(aircraft.sb));
     _first->SetText(WriteNumber(aircraft.sf));
-    _cargo->SetText(Converters::Aircraft::GetPayloadText(static_cast<float>(aircraft.sp)).ToString());
+    _cargo->SetText(WriteCargo(aircraft.sp));
     const auto model = aircraft.Model();
     _reach->SetText(model ? DomainFormatter::FormatDistance(model->Range()) : "");
     _speed->SetText(model ? DomainFormatter::FormatSpeed(model->Speed()) : "");
@@ -164,13 +171,13 @@ class AircraftsListEntry : public RidiridoRV::ViewHolder {
     _seats->Object()->Parent()->SetActive(seats > 0);
     _seats->SetText(DomainFormatter::FormatSeats(cabin.se, cabin.sb, cabin.sf));
     _cargo->Object()->Parent()->SetActive(cabin.sp > 0);
-    _cargo->SetText(Converters::Aircraft::GetPayloadText(static_cast<float>(cabin.sp)).ToString());
+    _cargo->SetText(WriteCargo(cabin.sp));
   }
 
   void SetRental(const DateTime& now) const {
     _leaseLeft->SetText(_profile->InfiniteRent()
                             ? Translation("Popup/PopupListeAvions/Entry/Rent/InfiniteRemainingTime")
-                            : Wording::TimeLeft(LeaseLeft(*_profile, now)));
+                            : WriteLeaseLeft(LeaseLeft(*_profile, now)));
     _quickExtend->Enable(QuickExtensionOf(*_profile, now).has_value());
   }
 

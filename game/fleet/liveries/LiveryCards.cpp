@@ -108,9 +108,8 @@ void LiveryConfirmation::Show(const Skin& skin, Action onYes) {
 
 void BuyLiveryConfirmation::InitBuy(const Skin& skin, const Offer& offer) {
   Show(skin, offer.purchaseAction);
-  SetContent(ReplaceAll(offer.isFree ? Translation("Popup/BuyLiveryConfirmation/ConfirmFree")
-                                     : WithCoins("Popup/BuyLiveryConfirmation/Confirm", skin.price),
-                        "#MODEL", ModelNameOf(skin)));
+  SetContent(ReplaceAll(WithCoins("Popup/BuyLiveryConfirmation/Confirm", offer.isFree ? 0 : skin.price), "#MODEL",
+                        ModelNameOf(skin)));
   _marketButton->Object()->SetActive(offer.sendToMarket);
   _marketLabel->SetText(WithCoins("Popup/BuyLiveryConfirmation/SendToMarket", skin.submitToMarketPrice));
   Razezuruds::SetOnClick(*_marketButton, [this, marketAction = offer.marketAction] {

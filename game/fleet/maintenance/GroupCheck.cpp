@@ -241,8 +241,8 @@ class MaintenanceSecondStepAircraftItem : public Component {
     _name->SetText(aircraft.name);
     _wear->ShowWear(aircraft.wear, "0.00");
     _mark->ShowMark(aircraft.mark);
-    _checkAPrice->SetText(Wording::Dollars(aircraft.maintenanceCost.A));
-    _checkDPrice->SetText(Wording::Dollars(aircraft.maintenanceCost.D));
+    _checkAPrice->SetText(WriteCheckPrice(aircraft.maintenanceCost.A));
+    _checkDPrice->SetText(WriteCheckPrice(aircraft.maintenanceCost.D));
   }
 
  private:

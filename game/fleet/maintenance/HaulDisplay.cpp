@@ -8,6 +8,8 @@
 
 COMPONENT(MaintenanceAircraftTypeDisplay)
 
+std::string WriteCheckPrice(std::int64_t dollars) { return Wording::Count(dollars) + " :dollars:"; }
+
 std::string MaintenanceAircraftTypeDisplay::AircraftTypeToTranslationKey(AircraftType type, bool shortcut) {
   switch (type) {
     case AircraftType::SH: return shortcut ? "ShortHaulShortcut" : "ShortHaul";
@@ -27,8 +29,8 @@ void MaintenanceAircraftTypeDisplay::Init(APIJSON::MAINTENANCE::AircraftType air
   _aircraft = hasAny ? std::move(aircraft) : APIJSON::MAINTENANCE::AircraftType();
   const std::string haul = Translation("BaseTranslation/" + AircraftTypeToTranslationKey(_type, false));
   _typeLabel->SetText(WriteHaulCount(std::ssize(_aircraft.aircrafts), ToLower(haul)));
-  _checkAPrice->SetText(Wording::Dollars(_aircraft.maintenanceCost.A));
-  _checkDPrice->SetText(Wording::Dollars(_aircraft.maintenanceCost.D));
+  _checkAPrice->SetText(WriteCheckPrice(_aircraft.maintenanceCost.A));
+  _checkDPrice->SetText(WriteCheckPrice(_aircraft.maintenanceCost.D));
   _toggleButton->SetInteractable(hasAny);
   _details->SetActive(hasAny);
   Enable(hasAny);

@@ -39,3 +39,6 @@ class MaintenanceAircraftTypeDisplay : public Component {
   bool _isEnable = false;
   APIJSON::MAINTENANCE::AircraftType _aircraft;
 };
+
+// "1,200 $" in every language.
+std::string WriteCheckPrice(std::int64_t dollars);

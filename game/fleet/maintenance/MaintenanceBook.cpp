@@ -71,7 +71,7 @@ class MaintenanceBookPopup : public CVPopupStandard, public IMaintenanceBook {
     const MaintenanceBook& book = reply.maintenanceBook;
     DrawIncidents(book);
     if (reply.inGameDateTime) LabelDays(reply.GetInGameDateTime(), std::ssize(book.incidentsLast30Days));
-    _lastRepairCost->SetText(Wording::Dollars(book.costOfLastRepair));
+    _lastRepairCost->SetText(WriteCheckPrice(book.costOfLastRepair));
     _wearDiagram->SetGaugeValues(FourShares(book.aircraftNumberByWear, 4));
     _ageDiagram->SetGaugeValues(FourShares(book.aircraftNumberByMark, 5));
     for (std::size_t i = 0; i < std::min(book.wearRanges.size(), _wearLegends.size()); ++i) {

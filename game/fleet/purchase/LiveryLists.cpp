@@ -236,8 +236,9 @@ class AircraftPurchaseLiveryChoiceSkinCostTextView : public Component {
     _crossedText->Object()->SetActive(isCovered);
     if (isCovered) _crossedText->SetText("(" + Coins(price) + ")");
     if (status == AircraftSkinStatus::Possessed) return WriteOn(*this, Translation("Popup/MyLiveriesPopup/Possessed"));
-    if (isCovered || status == AircraftSkinStatus::Free) return WriteOn(*this, Translation("BaseTranslation/Free"));
-    WriteOn(*this, ReplaceAll(Translation("Popup/PopupAircraftPurchaseLiveryChoice/Unlock"), "#VALUE", Coins(price)));
+    if (status == AircraftSkinStatus::Free) return WriteOn(*this, Translation("BaseTranslation/Free"));
+    WriteOn(*this, ReplaceAll(Translation("Popup/PopupAircraftPurchaseLiveryChoice/Unlock"),
+                              "#VALUE :cvc:", Coins(isCovered ? 0 : price)));
   }
   static std::string Coins(std::int64_t amount) {
     return CVTools::AddCurrencyAndFormat(static_cast<double>(amount), EmojiConstants::ZURedod);

@@ -17,22 +17,28 @@ std::string WriteDecimal(double number, int minDecimals, int maxDecimals) {
   return WriteNumber(number, {minDecimals, maxDecimals}, style);
 }
 
-std::string FormatLength(double length, std::string_view unitKey) {
-  return (length < 0 ? "-" : CVTools::FormatNumberWithSeparator(length)) + " " + Translation(unitKey);
+std::string FormatLength(int length, std::string_view unitKey) {
+  return (length < 0 ? "- " : CVTools::FormatNumberWithSeparator(length)) + Translation(unitKey);
 }
 
 }  // namespace
 
 namespace DomainFormatter {
 
-std::string FormatDistance(double distanceKm) { return FormatLength(distanceKm, "BaseTranslation/Distance/Short"); }
-std::string FormatSpeed(double speedKmh) { return FormatLength(speedKmh, "BaseTranslation/Speed/Short"); }
+std::string FormatDistance(int distanceKm) { return FormatLength(distanceKm, "BaseTranslation/Distance/Short"); }
+std::string FormatSpeed(int speedKmh) { return FormatLength(speedKmh, "BaseTranslation/Speed/Short"); }
+std::string FormatKilometres(double distance) {
+  return WithUnit(CVTools::FormatNumberWithSeparator(distance), "BaseTranslation/Distance/Short");
+}
 
-std::string FormatSeats(int economy, int business, int first) {
+std::string WithUnit(std::string_view figure, std::string_view unitKey) {
+  return std::string(figure).append(" ").append(Translation(unitKey));
+}
+
+std::string FormatSeats(int economy, int business, int first, std::string_view pattern) {
   using CVTools::FormatNumberWithSeparator;
-  return Format("{0}({1}/{2}/{3})", FormatNumberWithSeparator(economy + business + first),
-                FormatNumberWithSeparator(economy), FormatNumberWithSeparator(business),
-                FormatNumberWithSeparator(first));
+  return Format(pattern, FormatNumberWithSeparator(economy + business + first), FormatNumberWithSeparator(economy),
+                FormatNumberWithSeparator(business), FormatNumberWithSeparator(first));
 }
 
 std::string FormatRoundTripDuration(TimeSpan duration) {
@@ -48,7 +54,7 @@ std::string FormatRoundTripDuration(int speed, float distanceKm, float roundStep
 }
 
 std::string FormatFuelConsumption(double consumption) {
-  return WriteDecimal(consumption, 2, 2) + " " + Translation("BaseTranslation/LitersPerPaxPerKM");
+  return WriteDecimal(consumption, 2, 2) + Translation("BaseTranslation/LitersPerPaxPerKM");
 }
 
 std::string FormatWear(double wear) { return WriteDecimal(wear, 1, 1) + "%/100" + Translation("Duration/Hour/Short"); }
@@ -58,7 +64,7 @@ std::string FormatWear(double wear) { return WriteDecimal(wear, 1, 1) + "%/100" 
 namespace Converters::Aircraft {
 
 LocalizedString GetCategoryText(int category) { return LocalizedString::FromText(WriteNumber(category)); }
-LocalizedString GetRangeText(int range) { return LocalizedString::FromText(DomainFormatter::FormatDistance(range)); }
+LocalizedString GetRangeText(int range) { return LocalizedString::FromText(WriteNumber(range) + " km"); }
 LocalizedString GetWearRate(float wearRate) {
   constexpr int DigitsOfFloat = 7;
   // By its shortest text: widened as it is, 2.1f would read 2.0999999.
@@ -68,7 +74,9 @@ LocalizedString GetWearRate(float wearRate) {
 LocalizedString GetSeatText(int totalSeats) {
   return LocalizedString::FromText(CVTools::FormatNumberWithSeparator(totalSeats));
 }
-LocalizedString GetSpeedText(int speed) { return LocalizedString::FromText(DomainFormatter::FormatSpeed(speed)); }
+LocalizedString GetSpeedText(int speed) {
+  return LocalizedString::FromText(WriteNumber(speed) + Translation("BaseTranslation/Speed/Short"));
+}
 LocalizedString GetRoundTripDurationText(int duration) {
   return LocalizedString::FromText(DomainFormatter::FormatRoundTripDuration(TimeSpan::FromMinutes(duration)));
 }
@@ -77,8 +85,8 @@ LocalizedString GetRoundTripAndSpeedText(int duration, int speed) {
       Format("{0} ({1})", GetRoundTripDurationText(duration).ToString(), GetSpeedText(speed).ToString()));
 }
 LocalizedString GetPayloadText(float payload) {
-  return LocalizedString::FromText(WriteDecimal(Engine::RoundHalfToEven(payload, 2), 0, 2) + " " +
-                                   Translation("BaseTranslation/Tons/Short"));
+  return LocalizedString::FromText(
+      DomainFormatter::WithUnit(WriteDecimal(Engine::RoundHalfToEven(payload, 2), 0, 2), "BaseTranslation/Tons/Short"));
 }
 
 }  // namespace Converters::Aircraft

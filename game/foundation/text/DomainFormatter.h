@@ -12,9 +12,11 @@ namespace DomainFormatter {
 inline constexpr std::string_view UnsetLabel = "-";
 inline constexpr std::string_view UnknownLabel = "???";
 
-std::string FormatDistance(double distanceKm);  // "1,234 km", "- km" for a negative one
-std::string FormatSpeed(double speedKmh);
-std::string FormatSeats(int economy, int business, int first);  // "180(150/20/10)"
+std::string FormatDistance(int distanceKm);  // "1,234km", "- km" for a negative one
+std::string FormatSpeed(int speedKmh);
+std::string FormatKilometres(double distance);                            // "1,234 km"
+std::string WithUnit(std::string_view figure, std::string_view unitKey);  // with a blank between them
+std::string FormatSeats(int economy, int business, int first, std::string_view pattern = "{0}({1}/{2}/{3})");
 // "???" for one that takes no time.
 std::string FormatRoundTripDuration(TimeSpan duration);
 std::string FormatRoundTripDuration(int speed, float distanceKm, float roundStepMinutes);

@@ -96,7 +96,7 @@ class InteractiveMapSelectedAirportInfoView : public Component {
     }
     if (!_isOrigin && _airportSelection->HasOrigin()) {
       if (const auto route = OwnRoutes::Find(*_airportSelection->Origin(), airport))
-        return DomainFormatter::FormatDistance(route->dis);
+        return DomainFormatter::FormatKilometres(route->dis);
     }
     return Translation("InteractiveMap/Departure/Available");
   }
@@ -221,7 +221,7 @@ class InteractiveMapRouteDistanceView : public Component {
   void Refresh() {
     _line->SetActive(_airportSelection->HasBoth());
     if (!_airportSelection->HasBoth()) return;
-    _distance->SetText(DomainFormatter::FormatDistance(
+    _distance->SetText(DomainFormatter::FormatKilometres(
         CardAirport::GetDistance(*_airportSelection->Origin(), *_airportSelection->Destination())));
   }
 };

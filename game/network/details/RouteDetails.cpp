@@ -73,7 +73,7 @@ class LineDetails : public CVPopupStandard {
     _departureBanner->Init(*departure);
     _destinationBanner->Init(*destination);
     _category->SetText(WriteNumber(std::min(departure->Category(), destination->Category())));
-    _distance->SetText(DomainFormatter::FormatDistance(_route->Distance()));
+    _distance->SetText(DomainFormatter::WithUnit(WriteNumber(_route->Distance()), "BaseTranslation/Distance/Short"));
     _performances->Init(*_route);
     if (!IsFrozen()) {
       _incidents->SetText(Translation("Popup/LineDetailsPopup/Incidents") +

@@ -11,7 +11,9 @@
 #include "game/fleet/catalogue/ModelCard.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/Connection.h"
+#include "game/foundation/text/Culture.h"
 #include "game/foundation/text/DomainFormatter.h"
+#include "game/foundation/text/NumberPatterns.h"
 #include "game/foundation/text/Texts.h"
 #include "game/map/finder/AircraftSelectionState.h"
 #include "game/map/finder/FinderParameters.h"
@@ -154,21 +156,23 @@ class RoutesFinderAircraftSelectionAircraftListElementView : public ListElement 
   static constexpr int MaxAircraftNameLength = 20;
 
   void Init(const OfferedModel& aircraft) {
+    using DomainFormatter::WithUnit;
     _modelLabel->SetText(ModelUtils::ShortenAircraftNameIfNeeded(NameWithMaker(aircraft), MaxAircraftNameLength));
     if (const std::string picture = aircraft.image.GetDefaultResolution(); !picture.empty()) {
       ImageStorageExtensions::DisplayImageFromUrl(picture, *_aircraftTexture);
     }
     _categoryLabel->SetText(WriteNumber(aircraft.category));
-    _rangeLabel->SetText(DomainFormatter::FormatDistance(aircraft.range));
-    _roundTripLabel->SetText(Format("? ({0})", DomainFormatter::FormatSpeed(aircraft.speed)));
-    _fuelUsageLabel->SetText(DomainFormatter::FormatFuelConsumption(aircraft.consumption));
-    _wearLabel->SetText(DomainFormatter::FormatWear(aircraft.modelWearSpeed));
+    _rangeLabel->SetText(DomainFormatter::FormatKilometres(aircraft.range));
+    _roundTripLabel->SetText(Format("? ({0})", WithUnit(WriteNumber(aircraft.speed), "BaseTranslation/Speed/Short")));
+    _fuelUsageLabel->SetText(WithUnit(WriteNumber(aircraft.consumption, {0, 2}, Culture::OfPlayer().numbers),
+                                      "BaseTranslation/LitersPerPaxPerKM"));
+    _wearLabel->SetText(WithUnit(WriteByPattern(aircraft.modelWearSpeed, "0.0") + "%/100", "Duration/Hour/Short"));
     _unlockButton->Init(aircraft);
 
     const bool isCargo = aircraft.seatsNbr == 0;
     _cargoSeatElement->SetActive(isCargo);
     _notCargoSeatElement->SetActive(!isCargo);
-    _cargoSeatNumberLabel->SetText(Converters::Aircraft::GetPayloadText(aircraft.payload).ToString());
+    _cargoSeatNumberLabel->SetText(WithUnit(WriteByPattern(aircraft.payload, "0.0"), "BaseTranslation/Tons/Short"));
     _seatsNumberLabel->SetText(WriteNumber(aircraft.seatsNbr));
     _selectionButton->Init(aircraft);
   }

@@ -25,7 +25,10 @@ void PaxRepartition::Show(const Demand& figures, Write write, const std::string&
   _cargoHolder->SetActive(Single<AirlineInfo>().HasCargo());
 }
 
-void PaxRepartition::ShowPlain(const Demand& figures) { Show(figures, &Wording::Count<int>, ""); }
+void PaxRepartition::ShowPlain(const Demand& figures) {
+  const auto write = [](int figure) { return WriteNumber(figure); };
+  Show(figures, write, "");
+}
 
 void PaxRepartition::ShowGrouped(const Demand& figures) { Show(figures, &Wording::Count<int>, "T"); }
 

@@ -42,7 +42,8 @@ class LineFlightElement : public RouteFlightRow {
 
  private:
   void ShowConfiguration(const Demand& capacity) const {
-    _seatConfiguration->SetText(DomainFormatter::FormatSeats(capacity.eco, capacity.business, capacity.first));
+    _seatConfiguration->SetText(
+        DomainFormatter::FormatSeats(capacity.eco, capacity.business, capacity.first, "{0} ({1},{2},{3})"));
     _cargoConfiguration->SetText(Format("{0}T", capacity.cargo));
     _cargoConfiguration->Object()->SetActive(Single<AirlineInfo>().HasCargo());
   }

@@ -63,5 +63,3 @@ class PricesManagementEditablePaxDisplay : public Component {
   int _price = 0;
   std::optional<int> _recommendedPrice;
 };
-
-std::string WriteTicketDollars(std::int64_t amount);

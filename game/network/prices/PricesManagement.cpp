@@ -74,10 +74,8 @@ class PricesManagement : public CVPopupStandard {
   }
 
   void OpenFreeAuditConfirmationPopup() {
-    if (_freeAuditQuestion && _freeAuditQuestion->IsOpenProperty().Value()) return;  // a double tap
     const int count = _line->audit.countFree;
     BonusConfirmationPopup& popup = *Engine::Copy(*_freeAuditPopupTemplate, _popupsParent.Get());
-    _freeAuditQuestion = &popup;
     popup.SetBonusIcons(AuditIcon, AuditIcon);
     popup.SetBonusQuantity(count);
     popup.UpdatePopupContentLabel(
@@ -387,7 +385,6 @@ class PricesManagement : public CVPopupStandard {
   Ref<ConfirmationPopupWithTable> _confirmationPopup;
   Ref<ConfirmationPopupWithTable> _tooRecentAuditConfirmationPopup;
   Ref<BonusConfirmationPopup> _freeAuditPopupTemplate;
-  Ref<BonusConfirmationPopup> _freeAuditQuestion;  // the latest one
   Ref<Engine::Object> _popupsParent;
   Ref<RouteHeaderView> _routeHeader;
   std::vector<Ref<PricesManagementPaxDisplay>> _paxDisplays;  // by seat, as the next

@@ -48,7 +48,7 @@ void LinePurchaseElement::Init(const APIJSON::LINE::OpenHubLineAirport& line) {
   _airportName->SetText(line.name);
   _category->SetText(WriteNumber(line.category));
   Object()->Require<HubAndLineCategoryTextureAdapter>().SetCategoryTexture(line.category);
-  _distance->SetText(DomainFormatter::FormatDistance(line.distance));
+  _distance->SetText(DomainFormatter::FormatKilometres(line.distance));
   _tax->SetText(Wording::Dollars(line.tax));
   _price->SetText(Wording::Dollars(line.price.final));
   SetPromotion(line.price.promoPercentage);

@@ -86,7 +86,7 @@ class SubsidiaryDetailsPopup : public CVPopupStandard {
     _routeCount->SetText(Wording::Count(hub.lines.size()));
     _staffCount->SetText(
         ReplaceAll(Translation("Popup/SubsidiaryDetails/Employees"), "#COUNT", Wording::Count(CountWorkers(hub.iata))));
-    _routeDistance->SetText(DomainFormatter::FormatDistance(hub.lineDistance));
+    _routeDistance->SetText(DomainFormatter::FormatKilometres(hub.lineDistance));
   }
 
   void OnDescriptionChanged(const HUBS::FreezeDescriptionRequest& reply) {

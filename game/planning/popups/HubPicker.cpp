@@ -18,8 +18,8 @@ void PlanningHubElement::Init(const Ptr<APIJSON::DUV_HUBS::Hub>& hub) {
   const auto airport = OrUnknown(hub->Airport());
   _hub = hub;
   _airport->Init(*airport);
-  _tax->SetText(EmojiConstants::FormatOldEmojisToNews(Wording::Dollars(airport->t) + " " +
-                                                      Translation("BaseTranslation/PerFlight")));
+  _tax->SetText(EmojiConstants::FormatOldEmojisToNews(Wording::Count(airport->t) +
+                                                      " :dollars: " + Translation("BaseTranslation/PerFlight")));
   _subsidiaryDisplay->Init(hub->Status());
 }
 

@@ -108,7 +108,8 @@ void PlanningWeeklyFlights::InitPlaneInfo() {
   constexpr int MaxNameLength = 31;
   const SimpleAircraftProfile& aircraft = *_aircraft;
   _aircraftNameLabel->SetText(ModelUtils::ShortenAircraftNameIfNeeded(aircraft, MaxNameLength, true));
-  _aircraftSeatsLabel->SetText(DomainFormatter::FormatSeats(aircraft.se, aircraft.sb, aircraft.sf));
+  _aircraftSeatsLabel->SetText(
+      DomainFormatter::FormatSeats(aircraft.se, aircraft.sb, aircraft.sf, "{0} ({1}, {2}, {3})"));
   DayDemandView::UpdateCargoInfo(*_aircraftCargoLabel, aircraft.sp, *_aircraftCargoContainer, false);
   _aircraftRoundtripDemand = 2 * Demand(aircraft.se, aircraft.sb, aircraft.sf, aircraft.sp);
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/EmojiConstants.h"
@@ -147,9 +148,13 @@ std::string WriteMiles(const Models::Miles* miles) {
   return ViewRelatedExtensions::ToStandardMilesView(Optional(miles));
 }
 
-std::string WriteDistance(int kilometres) { return DomainFormatter::FormatDistance(kilometres); }
+std::string WriteDistance(int kilometres) { return Format("{0}km", kilometres); }
 std::string WriteWear(float rate) { return DomainFormatter::FormatWear(rate); }
-std::string WriteConsumption(float consumption) { return DomainFormatter::FormatFuelConsumption(consumption); }
+std::string WriteConsumption(float consumption) {
+  return DomainFormatter::WithUnit(
+      ReplaceAll(WriteNumber(consumption), ".", Culture::OfDevice().numbers.decimalSeparator),
+      "BaseTranslation/LitersPerPaxPerKM");
+}
 
 std::string WriteVotes(const std::pair<int, int>& votes) { return Format("{0}/{1}", votes.first, votes.second); }
 std::string WriteAllianceRank(int rank) { return Format("{0}.", rank); }

@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "game/foundation/text/LocalizedString.h"
-#include "game/foundation/text/Wording.h"
 #include "game/world/records/Hubs.h"
 
 // What the routes of a hub carry.
@@ -27,8 +26,9 @@ struct NetworkGeneralInformationsViewModel {
   Vudide::LocalizedString SumPAXFirstText;
   Vudide::LocalizedString SumPayloadCargoText;
 
+  // Plain digits, without separators.
   static NetworkGeneralInformationsViewModel Bind(const NetworkGeneralInformationsModel& model) {
-    const auto text = [](std::int64_t total) { return Vudide::LocalizedString::FromText(Wording::Count(total)); };
+    const auto text = [](std::int64_t total) { return Vudide::LocalizedString::FromText(WriteNumber(total)); };
     return {text(model.SumPAXBusiness), text(model.SumPAXEconomic), text(model.SumPAXFirst),
             text(model.SumPayloadCargo)};
   }

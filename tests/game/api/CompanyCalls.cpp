@@ -163,8 +163,8 @@ TEST_F(StaffFunnel, ShowsWhatTheServerReckons) {
   StaffCalls::StoreFunnelTexts(reply);
   EXPECT_EQ(texts["#N_RECRUITS"], "12");
   EXPECT_NE(texts["#HIRING_COST"].find("1,000"), std::string::npos) << texts["#HIRING_COST"];
-  EXPECT_NE(texts["#SALARY_COST_AGENCY_PER_DAY"].find("3,600"), std::string::npos);
-  EXPECT_NE(texts["#SALARY_COST_RECRUITS_PER_DAY"].find("2,420"), std::string::npos);
+  EXPECT_NE(texts["#SALARY_COST_AGENCY_PER_DAY"].find("3600"), std::string::npos);
+  EXPECT_NE(texts["#SALARY_COST_RECRUITS_PER_DAY"].find("2420"), std::string::npos);
 
   texts.clear();
   Single<DataContainer>().RefreshFunnelList({});

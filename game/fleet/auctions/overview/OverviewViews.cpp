@@ -104,8 +104,9 @@ class AuctionOverviewAircraftGeneralStatsView : public AuctionOverviewView {
     const APIJSON::Auction::AircraftProfile& aircraft = shown.auction.aircraft;
     const auto model = aircraft.Model();
     _purchasedAt->SetText(aircraft.purchasedAt ? Culture::OfDevice().Write(aircraft.PurchasedAt(), "d") : "");
-    _range->SetText(model ? DomainFormatter::FormatDistance(model->r) : "");
-    _consumption->SetText(DomainFormatter::FormatFuelConsumption(aircraft.consumption));
+    _range->SetText(model ? DomainFormatter::FormatKilometres(model->r) : "");
+    _consumption->SetText(DomainFormatter::WithUnit(Wording::OnDevice(aircraft.consumption, {2, 2}),
+                                                    "BaseTranslation/LitersPerPaxPerKM"));
     AircraftUtils::UpdateWearLabel(*_wear, aircraft.wear);
     _mark->SetText(AuctionViews::MarkText(aircraft.mark));
     _mark->SetColor(AircraftUtils::GetAgeColor(aircraft.mark));

@@ -2,7 +2,6 @@
 
 #include "game/foundation/text/Culture.h"
 #include "game/foundation/text/Dates.h"
-#include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
 
@@ -94,7 +93,7 @@ AircraftOnRadarDetailsViewModel AircraftOnRadarDetailsViewModel::Bind(const Airc
       .FlightDistanceTraveledAndSinceTimeText = behind,
       .AltitudeText = Text::FromText(WholeFigure(altitude) + " ft"),
       .FeetText = Text::FromText(WholeFigure(altitude * FeetToMeter) + " m"),
-      .SpeedText = Text::FromText(DomainFormatter::FormatSpeed(speed)),
+      .SpeedText = Text::FromText(Format("{0} km/{1}", WholeFigure(speed), Translation("Duration/Hour/Short"))),
       .KnotsText = Text::FromText(WholeFigure(speed * KmhToKts) + " kts"),
       .LatitudeText = degrees("MenuRoot/HomePage/MapAircraftDetail/Latitude", flight.ActualCoord().Latitude),
       .LongitudeText = degrees("MenuRoot/HomePage/MapAircraftDetail/Longitude", flight.ActualCoord().Longitude),

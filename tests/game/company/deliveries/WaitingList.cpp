@@ -277,12 +277,7 @@ TEST_F(Waiting, ThePlayerIsToldWhyThereIsNoAdvert) {
   OfferAdverts(true);
   ShowAll();
   OpenList();
-  game.Tap("TooLong")
-      .WaitFor("its last 2 h")
-      .Back()
-      .Tap("NoMoreAds", "No. 2")
-      .WaitFor("New ones come in 03h 00m")
-      .Back();
+  game.Tap("TooLong").WaitFor("its last 2 h").Back().Tap("NoMoreAds", "No. 2").WaitFor("New ones come in 03h00").Back();
   Single<API_CV_Info>().IsInTuto = true;
   game.Seconds(1);
   EXPECT_FALSE(CanRead("Advert"));

@@ -67,7 +67,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
   classic.price.zuredod = 40;
   auto& freighter = AddModel("Freighter");
   freighter.seatsNbr = freighter.speed = 0;
-  freighter.payload = 12.344;
+  freighter.payload = 12.345;
   freighter.name = "Airbus Freighter";
   freighter.unlocked = freighter.isAlsoAvailableForRent = false;
   Browse("buy");
@@ -75,7 +75,7 @@ TEST_F(OlderCatalogue, ACardSaysWhatItCostsOrWhyItCannotBeHad) {
       .WaitFor("27,000,000* + 40*")
       .WaitFor("12.34 t")
       .WaitFor("Unlocked by research")
-      .WaitFor("? (0 km/h)");
+      .WaitFor("? (0km/h)");
   Expect("Name", "Airbus Freighter", "12.34 t");
   game.SavePicture("older-catalogue-buy");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
@@ -198,7 +198,7 @@ TEST_F(OlderPurchase, LiveriesComeInPagesAndOnlyThoseInSightHaveCards) {
 TEST_F(OlderPurchase, AnOwnDrawingIsFreeWithinTheAllowance) {
   liveries.vazirudoz.nbFreeSkin = 1;
   GoToLiveries();
-  game.Tap("Doodle").WaitFor("Free").Tap("Next");
+  game.Tap("Doodle").WaitFor("Unlock 0*").Tap("Next");
   Expect("LiveryPrice", "Free");
 }
 

@@ -122,9 +122,9 @@ TEST_F(FleetList, AQuickExtensionAsksForWhatRemainsAndTwoWeeks) {
     return AtNoon(reply);
   });
   OpenList();
-  Expect("LeaseLeft", "10d 00h *");
+  Expect("LeaseLeft", "10d 0h *");
   for (const char* days : {"24", "38", "52"}) {
-    game.Tap("Extend").WaitFor(Format("{0}d 00h", days));
+    game.Tap("Extend").WaitFor(Format("{0}d 0h", days));
     EXPECT_EQ(Sent("/extendRent", "days"), days);
   }
   EXPECT_FALSE(IsOn("Extend"));

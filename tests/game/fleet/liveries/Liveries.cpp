@@ -137,7 +137,7 @@ TEST_F(LiveryShops, TheAllowanceCountsOnlyAmongThePlayersOwn) {
   game.Tap("Back").Seconds(1);
 
   Visit(PopupOpener::OpenMyLiveries);
-  game.WaitFor("2 free liveries").WaitFor("Free").Tap("Buy").WaitFor("*It is free.").Tap("Yes").WaitFor("is ready for");
+  game.WaitFor("2 free liveries").WaitFor("Free").Tap("Buy").WaitFor("*for 0*").Tap("Yes").WaitFor("is ready for");
   EXPECT_EQ(Sent("/skin/buy", "skin_id"), "1");
   EXPECT_TRUE(Single<DUVContainer>().GetSkinWithID(1));
 }

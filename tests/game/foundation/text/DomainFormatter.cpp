@@ -10,7 +10,8 @@ ENUM_NAMES(SortValue, Price, FlightTime)
 TEST(DomainFormatter, WritesWhatAircraftCanDo) {
   GameTest game;
   game.Device().facts.language = "fr-FR";
-  EXPECT_EQ(DomainFormatter::FormatDistance(12345), "12,345 km");
+  EXPECT_EQ(DomainFormatter::FormatDistance(12345), "12,345km");
+  EXPECT_EQ(DomainFormatter::FormatKilometres(12345), "12,345 km");
   EXPECT_EQ(DomainFormatter::FormatDistance(-5), "- km");
   EXPECT_EQ(DomainFormatter::FormatRoundTripDuration(800, 1000, 5), "04h 30m");
   EXPECT_EQ(DomainFormatter::FormatRoundTripDuration(0, 1000, 5), "???");
@@ -19,7 +20,7 @@ TEST(DomainFormatter, WritesWhatAircraftCanDo) {
   EXPECT_EQ(Converters::Aircraft::GetPayloadText(12.125f).ToString(), "12,12 t");
   EXPECT_EQ(Converters::Aircraft::GetWearRate(0.1f).ToString(), "0,1%");
   EXPECT_EQ(Converters::Aircraft::GetWearRate(2.1f).ToString(), "2,1%");
-  EXPECT_EQ(Converters::Aircraft::GetRoundTripAndSpeedText(90, 850).ToString(), "01h 30m (850 km/h)");
+  EXPECT_EQ(Converters::Aircraft::GetRoundTripAndSpeedText(90, 850).ToString(), "01h 30m (850km/h)");
 }
 
 TEST(EnumFilterExtensions, TellTheServerHowToSort) {

@@ -77,7 +77,7 @@ TEST_F(NetworkDetails, ASubsidiaryFetchesTheRoutesThatDidntComeWithItAndShowsNoF
   game.Server().Answer("/line/13?", R"({"status":1,"line":{"id":13}})");
   OpenRoutes(SmallNetwork::Fiji);
   game.SavePicture("frozen-routes");
-  EXPECT_TRUE(CanRead("8,896 km"));
+  EXPECT_TRUE(CanRead("8,896km"));
   EXPECT_FALSE(CanRead("4,444"));
 
   game.Tap("LAX - Los Angeles").Seconds(1).SavePicture("frozen-route");
@@ -98,7 +98,7 @@ TEST_F(NetworkDetails, AHubWritesItsTotalsPlainly) {
   HubOf(SmallNetwork::Fiji)->spb = 1234567;
   OpenHub(SmallNetwork::Fiji);
   game.SavePicture("frozen-hub");
-  EXPECT_TRUE(CanRead("1,234,567"));
+  EXPECT_TRUE(CanRead("1234567"));
   EXPECT_EQ(Read("Turnover"), "-");
   EXPECT_EQ(Engine::FindTarget("Sell").problem, "disabled");
 }
@@ -143,7 +143,7 @@ TEST_F(NetworkDetails, AnAircraftInTheAirKeepsTheHub) {
 TEST_F(NetworkDetails, ASoldRouteLeavesTheWorldAndItsHub) {
   game.Server().Answer("/line/close", R"({"status":1,"lineDistance":{"airlineTotal":99}})");
   OpenLondon();
-  EXPECT_EQ(Read("Distance"), "1,347 km");
+  EXPECT_EQ(Read("Distance"), "1347 km");
   EXPECT_EQ(Read("Level"), "8");
   game.Tap("Sell").WaitFor("Sell CDG - Paris / LHR - London for *4,500*").Tap("Yes").Seconds(1);
   EXPECT_EQ(game.Server().Last("/line/close").Field("lineId"), "12");

@@ -142,7 +142,7 @@ TEST_F(FlightsOfRoute, AFlightToComeShowsItsSeatsUnlessItIsInASubsidiarysPast) {
   AnswerPage(1, {flight});
   OpenFlights();
   EXPECT_EQ(Economy("Carried"), "200");
-  EXPECT_TRUE(CanRead("Forecast") && CanRead("200(200/0/0)"));
+  EXPECT_TRUE(CanRead("Forecast") && CanRead("200 (200,0,0)"));
 
   OpenFlights(static_cast<int>(APIJSON::DUV_HUBS::HubStatus::Frozen));
   EXPECT_EQ(AskedDay(), "2026-06-10 12:00");

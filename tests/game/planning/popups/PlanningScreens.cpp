@@ -140,7 +140,7 @@ TEST_F(PlanningScreens, RoutesShowTodaysDemandAndTheEmptyPanelGoesWhenTheyCome) 
   EXPECT_FALSE(CanRead("NoResult"));
   TellLines(4);
   OpenWeek({});
-  game.Back().WaitFor("JFK - New York").WaitFor("05h 05m").WaitFor("-4/0/9");
+  game.Back().WaitFor("JFK - New York").WaitFor("05h05").WaitFor("-4/0/9");
   EXPECT_FALSE(CanRead("NoRoute"));
   EXPECT_EQ(Count("CardGrid"), 3);  // one isn't to be listed
   game.Tap("All countries").Tap("Chile");

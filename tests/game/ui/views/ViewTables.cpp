@@ -36,9 +36,9 @@ TEST(ViewsDemo, EveryViewFindsItsEntryAndWritesIt) {
            {"IATADepartureArrivalTextView", "CDG / JFK"},
            {"AlliancesVisibilityTextView", "Public"},
            {"AlliancesDailyTaxTextView", alliance + "12,000"},
-           {"DistanceTextView", "5,835 km"},
-           {"ConsumptionTextView", "2.10 " + Translation("BaseTranslation/LitersPerPaxPerKM")},
-           {"RoundTripAndSpeedTextView", "15h 15m (903 km/h)"},
+           {"DistanceTextView", "5835km"},
+           {"ConsumptionTextView", "2.1 " + Translation("BaseTranslation/LitersPerPaxPerKM")},
+           {"RoundTripAndSpeedTextView", "15h 15m (903km/h)"},
            {"ServiceFractionTextView", "3/10"},
            {"AlliancesRankTextView", "1234."},
            {"RankTextView", "1,234."},
@@ -108,7 +108,7 @@ TEST_F(ViewTablesTest, WriteRawAndMissingValues) {
   };
   const std::string computing = Translation("Data/Computing");
   for (const auto& [view, atFirst, text] : {
-           Case{"<RangeTextView/>", "", "6,100 km"},
+           Case{"<RangeTextView/>", "", "6100 km"},
            Case{"<WearRateTextView/>", "", "1.3%/100h"},
            Case{"<SeatTextView seat='Business'/>", "", "24"},
            Case{"<SeatTag/><RemainingDemandTextView/>", "", "-"},
