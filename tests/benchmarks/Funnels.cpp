@@ -27,6 +27,7 @@ void OpenWithActions(benchmark::State& state, const char* layout, int count, dou
     game.FrameUndrawn(1.0 / 30);
     const double work = Engine::WorkedSoFar() - start;
     canvas->DestroyNow();
+    game.FrameUndrawn(1.0 / 30);  // which clears them away: the next ones shan't pay for it
     return work;
   };
   double least[] = {1e9, 1e9};

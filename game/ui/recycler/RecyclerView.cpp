@@ -175,7 +175,7 @@ void RecyclerView::GiveUpRowsOutside(int first, int end) {
 
 void RecyclerView::CollectDetached() {
   for (const Ref<ViewHolder>& row : _layout->TakeDetached()) {
-    if (row) _pool[row->ViewType()].push_back(row);
+    if (row) _givenUp[row->ViewType()].push_back(row);
   }
 }
 
@@ -186,7 +186,8 @@ ViewHolder* RecyclerView::GetRowReadyFor(int position) {
   if (row) _layout->Detach(*row);
   CollectDetached();
 
-  std::vector<Ref<ViewHolder>>& spare = _pool[viewType];
+  std::vector<Ref<ViewHolder>>& givenUp = _givenUp[viewType];
+  std::vector<Ref<ViewHolder>>& spare = givenUp.empty() ? _pool[viewType] : givenUp;
   if (!spare.empty()) {
     row = spare.back().Get();
     spare.pop_back();
@@ -229,27 +230,26 @@ void RecyclerView::BindRow(ViewHolder& row) {
 }
 
 void RecyclerView::TrimPool() {
-  for (auto& [viewType, spare] : _pool) {
-    std::vector<Ref<ViewHolder>> kept;
-    for (const Ref<ViewHolder>& row : spare) {
-      const bool isNew = row->Object()->Active();
+  for (auto& [viewType, rows] : std::exchange(_givenUp, {})) {
+    std::vector<Ref<ViewHolder>>& spare = _pool[viewType];
+    for (const Ref<ViewHolder>& row : rows) {
+      const bool isActive = row->Object()->Active();
       row->Object()->SetActive(false);
-      if (isNew && static_cast<int>(kept.size()) > _poolSizeByViewType) {
+      if (isActive && static_cast<int>(spare.size()) > _poolSizeByViewType) {
         _adapter->OnViewDetached(*row);
         row->Object()->Destroy();
         continue;
       }
-      if (isNew) _adapter->OnViewRecycled(*row);
+      if (isActive) _adapter->OnViewRecycled(*row);
       row->Reset();
-      kept.push_back(row);
+      spare.push_back(row);
     }
-    spare = std::move(kept);
   }
 }
 
 void RecyclerView::PrefillPool(std::uint32_t viewType, int amount) {
   std::vector<Ref<ViewHolder>>& spare = _pool[viewType];
-  while (static_cast<int>(spare.size()) < amount) {
+  while (static_cast<int>(spare.size() + _givenUp[viewType].size()) < amount) {
     ViewHolder* row = CreateRow(viewType);
     if (!row) return;
     row->Object()->SetActive(false);

@@ -75,7 +75,9 @@ class RecyclerView : public Component, public IDataObservable {
   Ref<RidiridoRV::Layout> _layout;
   RidiridoRV::Scroller _scroller;
   ScrollReachingExtremity _pagination;
-  std::map<std::uint32_t, std::vector<Ref<ViewHolder>>> _pool;  // the active ones were given up in this frame
+  // A list with many kinds of rows has hundreds to spare: they rest apart from those that left in this frame.
+  std::map<std::uint32_t, std::vector<Ref<ViewHolder>>> _pool;
+  std::map<std::uint32_t, std::vector<Ref<ViewHolder>>> _givenUp;
   std::vector<Action> _postUpdateViewCalls;
   bool _viewDirty = false;
 };
