@@ -512,15 +512,20 @@ void Canvas::DrawText(const TextLayout& text, Vector2 place, const Color& color,
   drawBars(text.Strokes());
 }
 
-// On whole dots, across on quarters of one: so letters are sharp and still evenly spaced.
+// On whole dots, across on quarters of one: so letters are sharp and still evenly spaced. Large ones are painted in few
+// sizes, and stretched by a little: those that grow would be painted anew for each frame, and fill the atlas.
 void Canvas::DrawGlyph(const Brush& brush, const TextLayout::Glyph& glyph, Vector2 at, float size) {
+  constexpr float large = 64;  // dots
+  constexpr float step = 4;
   const Vector2 pen = brush.ToDots(at);
   const float dots = size * brush.Scale();
-  const float stretch = std::max(1.f, dots / Painter::LargestGlyph);
+  const bool isLarge = dots > large;
+  const float drawnDots = isLarge ? std::min(std::ceil(dots / step) * step, Painter::LargestGlyph) : dots;
+  const float stretch = isLarge ? dots / drawnDots : 1;
   const float quarters = std::round(pen.x * 4);
-  const float left = std::floor(quarters / 4);
+  const float left = isLarge ? quarters / 4 : std::floor(quarters / 4);
   const Painter::Glyph& drawn =
-      _painter.PaintGlyph(glyph.font, glyph.glyph, dots / stretch, static_cast<int>(quarters - left * 4));
+      _painter.PaintGlyph(glyph.font, glyph.glyph, drawnDots, static_cast<int>(quarters - left * 4));
   brush.Draw(drawn.painted, {left + static_cast<float>(drawn.left) * stretch,
                              std::round(pen.y) - static_cast<float>(drawn.top) * stretch, drawn.painted.width * stretch,
                              drawn.painted.height * stretch});
