@@ -28,6 +28,7 @@ constexpr Goal Goals[] = {
     {"login, to the home page: longest frame", "FromTheLoginToTheHomePage/newcomer", "longest frame, ms", 100},
     {"'established': MB", "FromTheLoginToTheHomePage/established", "memory, MB", 350},
     {"'giant': login, to the home page", "FromTheLoginToTheHomePage/giant", Time, 2000},
+    {"'giant': longest frame of opening a screen", "OpenEveryScreen", Time, 100},
     {"'giant': MB", "FromTheLoginToTheHomePage/giant", "memory, MB", 600},
     {"home page at rest: a frame", "RestOnTheHomePage", Time, 1},
     {"home page at rest: MB", "RestOnTheHomePage", "memory, MB", 200},
