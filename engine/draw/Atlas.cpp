@@ -123,9 +123,9 @@ Painted Atlas::Add(const Picture& picture) {
           true};
 }
 
-void Atlas::Clear() {
-  // A screen that needs that many pages would otherwise be painted anew for each frame.
-  _enough = std::max(_enough, _pages.size());
+void Atlas::Clear(bool needsAll) {
+  if (needsAll) _enough = std::max(_enough, _pages.size());
+  for (; _pages.size() > _enough; _pages.pop_back()) SDL_DestroyTexture(_pages.back().texture);
   for (Page& page : _pages) page.shelves.clear();
 }
 

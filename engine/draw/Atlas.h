@@ -40,8 +40,8 @@ class Atlas {
 
   Painted Add(const Picture& picture);
   bool Overfull() const { return _pages.size() > _enough; }
-  // Forgets all pictures, keeps the textures.
-  void Clear();
+  // Forgets all pictures. From now on as many textures are enough as there are, or only as many as were before.
+  void Clear(bool needsAll);
 
   static constexpr int PageSize = 2048;
   static constexpr int LargestPicture = 1000;

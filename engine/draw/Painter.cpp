@@ -140,7 +140,10 @@ void Painter::Show() {
 }
 
 void Painter::Forget() {
-  _atlas->Clear();
+  // Full again so soon: the screen needs that much, and would otherwise be painted anew all the time.
+  constexpr int soon = 30;  // frames
+  _atlas->Clear(_counts.frames - _lastForgotten < soon);
+  _lastForgotten = _counts.frames;
   _glyphs.clear();
   _layers.clear();
   _lineProfiles.clear();

@@ -117,6 +117,7 @@ class Painter {
   bool _dry;
   int _largestTexture = 0;
   std::unique_ptr<Atlas> _atlas;
+  int _lastForgotten = 0;  // the frame
   Painted _white;
   std::unordered_map<std::uint64_t, Glyph> _glyphs;
   std::unordered_map<LayersKey, Painted, LayersHash> _layers;

@@ -4,6 +4,7 @@
 
 #include "engine/assets/AssetStore.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Window.h"
 #include "tests/engine/scene/TestGame.h"
 
@@ -140,6 +141,25 @@ TEST_F(Screens, AreDrawnInOneGo) {
   const int before = window.Drawn().batches;
   window.Draw(1, paint);
   EXPECT_EQ(window.Drawn().batches - before, 1);
+}
+
+// Its textures are large: one more at every change of screen would fill a phone.
+TEST(Atlas, GrowsOnlyForAScreenThatNeedsIt) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 8, 8, 32, SDL_PIXELFORMAT_RGBA32);
+  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  Atlas atlas(renderer);
+  const auto fill = [&atlas, picture = Filled(Atlas::LargestPicture, Atlas::LargestPicture, Red)] {
+    int pictures = 0;
+    for (; !atlas.Overfull(); ++pictures) atlas.Add(picture);
+    return pictures;
+  };
+  const int room = fill();
+  atlas.Clear(false);
+  EXPECT_EQ(fill(), room);
+  atlas.Clear(true);
+  EXPECT_GT(fill(), room);
+  SDL_DestroyRenderer(renderer);
+  SDL_FreeSurface(surface);
 }
 
 // SDL's software renderer dies of large pictures that are clipped or turned.
