@@ -131,7 +131,7 @@ void Connect(lws_context* context, Link& link) {
   const std::string whole = std::string("/") + path;
   lws_client_connect_info call{};
   call.context = context;
-  call.address = host;
+  call.address = std::string_view(host) == "localhost" ? "127.0.0.1" : host;  // nobody needs to be asked for it
   call.host = host;
   call.origin = host;
   call.port = port;
