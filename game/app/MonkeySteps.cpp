@@ -7,6 +7,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
+#include "game/ui/micro/MicroPopup.h"
 
 namespace {
 
@@ -19,10 +20,12 @@ constexpr const char* GraveQuestions[] = {
     "Popup/SwitchModePopup/Title",
 };
 
-// Also one that hasn't faded in yet.
+// Also one that hasn't faded in yet, but none that lies behind another question.
 bool AsksGraveQuestion() {
   return std::ranges::any_of(Engine::FindAll<Engine::Label>(), [](const Engine::Label* label) {
-    return std::ranges::any_of(GraveQuestions, [&](const char* key) { return label->Text() == Translation(key); });
+    const auto* popup = label->Object()->GetUpward<MicroPopup>();
+    return (!popup || popup == MicroPopup::CurrentPopup()) &&
+           std::ranges::any_of(GraveQuestions, [&](const char* key) { return label->Text() == Translation(key); });
   });
 }
 
@@ -49,9 +52,9 @@ std::vector<std::string> WaysOut() {
 }
 
 // The client logs what the server refuses, such as the sale of the only hub. The auctions' channel has no errors but
-// the line that tells the player why his bid won't do.
+// the line that tells the player why his bid won't do. A password may have gone to the other mode's server.
 bool IsRefusal(const Engine::Road& road, const std::string& error) {
-  if (error.starts_with("[Auction]")) return true;
+  if (error.starts_with("[Auction]") || Contains(error, "The e-mail or the password is wrong")) return true;
   const std::string refusal = OrderServer(road.Client().server, std::vector<std::string>{"refusal"});
   return !refusal.empty() && Contains(error, refusal);
 }

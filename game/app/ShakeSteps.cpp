@@ -92,9 +92,9 @@ void CloseRewards(Road& road) {
   }
 }
 
-// Coming back after a long while brings a reply with the balances.
+// Coming back after a long while brings a reply with the balances, unless a page is open.
 void CheckBalancesAfterNextReply(Road& road) {
-  if (!IsInTheGame()) return;
+  if (!RulesOfTheMonkey().isHome()) return;
   for (const char* step : {"focus lost", "frames 1", "focus gained after 600", "frames 2", "rest"}) road.Play(step);
   road.Play("server expect balance");
 }
@@ -102,7 +102,6 @@ void CheckBalancesAfterNextReply(Road& road) {
 void ShakeWith(Road& road, const Words& words) {
   const std::string path(words[0]);
   Ask(road, {"fail", path, "with", words.all[1], "times", "1"});
-  road.Play(R"(allow "The e-mail or the password is wrong")");  // the monkey's, when the login has failed
   Shake(road, {
                   .monkey = RulesOfTheMonkey(),
                   .hasStruck =
