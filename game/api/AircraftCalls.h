@@ -59,7 +59,7 @@ inline constexpr ServerCall<AIRCRAFTS::ReconfiguratedAircraft(std::string aircra
 // The radar knows its flights by their own ids and by those of their plannings.
 Observable<AIRCRAFTS::CurrentFlightInfo> CurrentFlight(const std::string& aircraftId, const std::string& flightId,
                                                        bool isPlanningId);
-// A quick extension, from the fleet list, doesn't wait for another one.
+// A quick extension, from the fleet list, can run beside a full one.
 Observable<AIRCRAFTS::ExtendRental> ExtendRent(const std::string& aircraftID, int days, const std::string& name,
                                                bool isQuick);
 

@@ -58,7 +58,7 @@ Observable<CV_JSON_Alliance::AlliancesBoardingDeskExitBase> Create(
     const CV_JSON_Alliance::AllianceCreatePayload& payload);
 Observable<MyAllianceProfile> EditAlliance(const CV_JSON_Alliance::AllianceEditPayload& editData);
 
-// ---------------------------------------------------------------- Lists. They share one name: one at a time.
+// ---------------------------------------------------------------- Lists. Pages share one name: one at a time.
 
 // clang-format off
 // The page of the ranking that the player's alliance is on, and one of any.

@@ -3,7 +3,7 @@
 #include "game/api/ServerCall.h"
 #include "game/world/records/Rankings.h"
 
-// Pages begin at 0; -1 is the player's own.
+// Pages begin at 1; -1 is the one that the player is on.
 namespace Api::RankingCalls {
 
 // clang-format off
