@@ -96,7 +96,7 @@ class InteractiveMapSelectedAirportInfoView : public Component {
     }
     if (!_isOrigin && _airportSelection->HasOrigin()) {
       if (const auto route = OwnRoutes::Find(*_airportSelection->Origin(), airport))
-        return DomainFormatter::FormatKilometres(route->dis);
+        return DomainFormatter::WithUnit(WriteNumber(route->dis), "BaseTranslation/Distance/Short");
     }
     return Translation("InteractiveMap/Departure/Available");
   }

@@ -93,7 +93,7 @@ TEST_F(InteractiveMap, FetchesAHubsRoutesOnceAndThenOnlyTheDemand) {
   game.Server().Answer("/line/11/updateProfile", R"({"status":1,"line":{"id":11,"rd":{"e":987}}})");
   Pick("CDG", "JFK");
   EXPECT_THAT(ReadText("RouteFigures"), testing::AllOf(HasSubstr("2,500,000"), HasSubstr("1,200")));
-  EXPECT_THAT(ReadText("Destination"), HasSubstr("5,833 km"));
+  EXPECT_THAT(ReadText("Destination"), HasSubstr("5833 km"));
   Pick("CDG");
   Pick("CDG", "JFK");
   EXPECT_THAT(ReadText("RouteFigures"), testing::AllOf(HasSubstr("2,500,000"), HasSubstr("987")));
