@@ -47,7 +47,7 @@ void HubBannerView::Init(const APIJSON::DUV_WORLD::Airport& airport) {
 
 void HubAirportInfoView::Init(const APIJSON::DUV_WORLD::Airport& airport) {
   ShowFlagOf(airport, *_flag);
-  _hubName->SetText(airport.IATA() + " - " + airport.City());
+  _hubName->SetText(airport.IATA() + (airport.City().empty() ? "" : " - " + airport.City()));
   _airportName->SetText(airport.Name());
   _category->SetCategoryTexture(airport.Category());
 }

@@ -60,7 +60,7 @@ struct MaintenanceCost {
 struct RepairAircraft {
   std::string name;
   float wear = 0;    // percent
-  std::string mark;  // a letter
+  std::string mark;  // "3.4/5"
   MAINTENANCE::MaintenanceCost maintenanceCost;
   MAINTENANCE::Model model;
 

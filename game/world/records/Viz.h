@@ -49,7 +49,7 @@ struct VizRules {
   bool isAuthorizeToPlay = false;
   bool isFreeGame = false;
   GLOBAL::DateTime nextFreeGame;
-  int costToPlay = 0;  // coins
+  int costToPlay = 0;  // travel cards
   int nbOfAircraftsConcerned = 0;
   Conversions explainConversion;
   MAINTENANCE::TravelCardBonus travelCardBonus;
@@ -113,7 +113,7 @@ struct VizEndGameData {
 struct AircraftChecked {
   std::string name;
   float wear = 0;
-  std::string mark;  // a letter
+  std::string mark;  // "3.4/5"
   MAINTENANCE::Model model;
   float initialDurability = 0;  // the wear before
 

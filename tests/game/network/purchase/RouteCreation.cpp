@@ -145,8 +145,9 @@ TEST_F(RouteCreation, TheTutorialsRowsShowTheirOffer) {
 
   game.Seconds(1).SavePicture("purchase-rows");
   EXPECT_EQ(route.title + hub.title, "BarajasNowhere");
-  for (const char* text : {"MAD - Madrid", "1,060 km", "15%", "400,000", "XXX - ", "4,321"})
+  for (const char* text : {"MAD - Madrid", "1,060 km", "15%", "400,000", "XXX", "4,321"})
     EXPECT_TRUE(CanRead(text)) << text;
+  EXPECT_FALSE(CanRead("XXX -"));  // no city
 }
 
 }  // namespace
