@@ -1,6 +1,5 @@
 #include "game/fleet/cabin/NameAndHub.h"
 
-#include "game/fleet/cabin/CabinDisplays.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/HomePopupManager.h"

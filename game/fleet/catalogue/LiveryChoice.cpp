@@ -2,7 +2,6 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/SkinCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
-#include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/controls/NumberedLists.h"
 #include "game/ui/filters/AircraftFilters.h"

@@ -1,6 +1,5 @@
 #include "game/fleet/liveries/LiveryCards.h"
 
-#include "game/fleet/cabin/CabinDisplays.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Callbacks.h"

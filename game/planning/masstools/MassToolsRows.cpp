@@ -1,7 +1,6 @@
 // The rows of the mass tools' four lists, and what lights them up once they are marked.
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/text/DomainFormatter.h"
-#include "game/foundation/text/Numbers.h"
 #include "game/foundation/text/Wording.h"
 #include "game/planning/masstools/MassToolsDestinations.h"
 #include "game/ui/controls/ButtonLooks.h"
@@ -71,7 +70,6 @@ class ActiveRouteItem : public MassToolsItem<ActiveRouteData> {
   Ptr<MassTools::Route> _route;
 
   void Show(const Ptr<ActiveRouteData>& data) override {
-    using CVTools::FormatNumberWithSeparator;
     _route = data->Route;
     _routeNameLabel->SetText(_route->ToString());
     ShowDestination(*_route, *_flagImage, *_countryName);

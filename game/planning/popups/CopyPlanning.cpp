@@ -248,6 +248,11 @@ class PlanningCopyPlanningPopup : public CVPopupStandard {
             Disposable(), [this](const APIJSON::DUV_AIRCRAFT::AircraftsListResult& reply) { OnCandidates(reply); });
   }
 
+  void StartAfterReset() override {
+    CVPopupStandard::StartAfterReset();
+    _filter.Init();
+  }
+
   void Clean() override {
     CVPopupStandard::Clean();
     _filter.Clean();

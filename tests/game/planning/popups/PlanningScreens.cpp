@@ -278,6 +278,18 @@ TEST_F(PlanningScreens, EachCopyHasItsOwnShiftAlsoAfterAFilterAndAFailure) {
   EXPECT_EQ(line->remainingDemand[Sunday].eco, -4);
 }
 
+TEST_F(PlanningScreens, TheCopyIsFilteredAlsoAfterAReturn) {
+  TellFleet({"Bea", "Cleo"});
+  OpenWeek({At(Monday, 10)});
+  game.Tap("Copy").WaitFor("Cleo").WaitForRest();
+  CVPopup& popup = *CVPopupManager::Instance()->GetCurrentPopup();
+  popup.GoBackward();
+  popup.GoMiddle();
+  popup.StartAfterReset();
+  game.WaitForRest().Type("FooterSearch", "cl").WaitForRest();
+  EXPECT_EQ(Count("Candidates"), 1);
+}
+
 // ---------------------------------------------------------------- The countdown
 
 TEST_F(PlanningScreens, TheNextFlightIsTheEarliestAfterNow) {
