@@ -16,7 +16,7 @@ inline constexpr ServerCall<RESEARCH::ResearchRequest()>
     ResearchProfile{"RESEARCH_Research", "GET /research"};
 inline constexpr ServerCall<RESEARCH::ResearchTreeSlug()>
     ResearchFullTree{"RESEARCH_ResearchFullTree", "GET /research/fulltree"};
-// The id is that of the step.
+// The next step of that research.
 inline constexpr ServerCall<RESEARCH::ResearchBuyResult(std::string itemId)>
     Buy{"RESEARCH_ResearchToBuy", "POST /research/buy", "itemId={0}"};
 inline constexpr ServerCall<RESEARCH::MafiaResult()>

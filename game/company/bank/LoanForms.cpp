@@ -173,10 +173,9 @@ class MFLoanCat : public LoanCat {
 
   void EstimateLoan() override {
     if (!IsLoanPossible()) {
-      return HomePopupManager::Tell(
-          "Popup/PopupBankDetail/MFLoan/Name",
-          Translation(IsEstimationIncoherent() ? "Popup/PopupBankDetail/MFLoan/WarningIncoheranteValue"
-                                               : "Popup/PopupBankDetail/MFLoan/WarningNoTsAvailable"));
+      const char* why = IsEstimationIncoherent() ? "Popup/PopupBankDetail/MFLoan/WarningIncoheranteValue"
+                                                 : "Popup/PopupBankDetail/MFLoan/WarningNoTsAvailable";
+      return HomePopupManager::Tell("", Translation(why));
     }
     const std::int64_t profit = StructuralProfit();
     const auto growthRate = profit == 0 ? 0 : static_cast<float>(_choosedSPAmount / profit * 100 - 100);

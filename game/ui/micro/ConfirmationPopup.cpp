@@ -11,7 +11,8 @@ COMPONENT(ConfirmationPopupWithTexture)
 
 void ConfirmationPopup::OnCreated() {
   TwoChoicesMicroPopup::OnCreated();
-  UpdatePopupButtonLabelsWithKeys(YesKey, NoKey);
+  LocalizationManagerExtensions::OnLanguageChanged() |
+      Subscribe(Lifetime(), [this] { UpdatePopupButtonLabelsWithKeys(YesKey, NoKey); });
 }
 
 void ConfirmationPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {

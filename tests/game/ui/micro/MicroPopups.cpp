@@ -1,4 +1,5 @@
 #include "game/api/RequestErrors.h"
+#include "game/foundation/text/Texts.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/Doors.h"
 #include "game/ui/micro/ConfirmationPopupWithHubSelection.h"
@@ -104,6 +105,13 @@ TEST_F(MicroPopups, ThatConfirmAreNewForEachQuestion) {
   EXPECT_TRUE(confirmed);
   HomePopupManager::ConfirmationPopup()->Open("And this?");
   game.WaitFor("Yes").WaitUntilGone("Really?");
+}
+
+TEST_F(MicroPopups, ThatAreKeptAnswerInTheNewLanguage) {
+  auto& popup = Make<ConfirmationPopup>("ui/micro/confirmation");
+  Single<Texts>().SetLanguage("French");
+  popup.Open("Simulation");
+  game.WaitFor("Oui").WaitFor("Non");
 }
 
 TEST_F(MicroPopups, ThatWarnHideTheWarningWithoutAText) {
