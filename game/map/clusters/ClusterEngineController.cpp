@@ -1,7 +1,5 @@
 #include "game/map/clusters/ClusterEngineController.h"
 
-#include <cstdint>
-
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/reactive/ModelHolder.h"
 

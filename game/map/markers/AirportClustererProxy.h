@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "game/map/clusters/ClusteringDriver.h"
 #include "game/map/markers/ClusterSelectionHolder.h"
 
