@@ -1,7 +1,5 @@
 #include "game/api/AuthenticationCalls.h"
 
-#include <cmath>
-
 #include "engine/base/Ciphers.h"
 #include "engine/device/Device.h"
 #include "engine/reflect/Json.h"

@@ -5,7 +5,6 @@
 #include "game/api/Doors.h"
 #include "game/api/IdValuePayload.h"
 #include "game/foundation/text/Secrets.h"
-#include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
 #include "game/world/DataContainer.h"
 

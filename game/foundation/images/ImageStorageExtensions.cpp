@@ -1,7 +1,5 @@
 #include "game/foundation/images/ImageStorageExtensions.h"
 
-#include <utility>
-
 #include "engine/base/Url.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"

@@ -1,7 +1,5 @@
 #include "game/foundation/storage/StoredPreferences.h"
 
-#include <stdexcept>
-
 #include "game/foundation/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/FeatureExceptions.h"

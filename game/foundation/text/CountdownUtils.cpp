@@ -2,7 +2,6 @@
 
 #include "game/foundation/reactive/Countdown.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Wording.h"
 
 namespace CountdownUtils {
 

@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "game/foundation/text/Numbers.h"
+
 namespace {
 
 std::size_t IndexOfLanguage(std::string_view LanguageNames::*kind, std::string_view name) {
@@ -53,6 +55,7 @@ void Texts::SetLanguage(std::string_view name) {
   if (language == GameLanguages.size()) throw std::invalid_argument("No such language: " + std::string(name));
   if (language == _language) return;
   _language = language;
+  CVTools::ClearLocalizationValues();  // whoever hears of the change writes his amounts anew at once
   _languageChanges.Next();
 }
 

@@ -1,7 +1,5 @@
 #include "game/foundation/utils/NormalizedTimer.h"
 
-#include <algorithm>
-
 Observable<float> NormalizedTimer::NormalizedCumulativeTimeObservable(float duration, float startingTime) {
   Resume();
   const float start = startingTime / duration;

@@ -60,7 +60,7 @@ void WordOfTheDayReconnectionPopup::OnCreated() {
     button->Clicked().Add(Lifetime(), [this, reason = reason] { ClosePopup(reason); });
   }
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { CleanContent(); });
-  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] { SetReconnectionSentences(); });
+  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] { SetReconnectionTexts(); });
   Doors::OpenReconnectionSummary.Open(Lifetime(), [this] { OpenFromSettings(); });
   Doors::WordsOfTheDayReceived.Open(Lifetime(), [this](const Notifications::BadgeNotificationsWordsOfTheDay& words) {
     InitializeWordOfTheDayList(words.WordOfTheDays);
@@ -157,8 +157,7 @@ void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& a
   _reconnectionProfile = airline ? airline->profile : nullptr;
   SetReconnectionFlights();
   SetReconnectionIncome();
-  SetReconnectionRanking();
-  SetReconnectionSentences();
+  SetReconnectionTexts();
   if (const Ptr<Profile>& profile = _reconnectionProfile) {
     _elementResizer->SetSize({.showFlights = profile->flightsSince.flightsCount > 0,
                               .showIncome = profile->money != 0,
@@ -171,11 +170,7 @@ void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& a
 void WordOfTheDayReconnectionPopup::SetReconnectionFlights() {
   if (!_reconnectionProfile) return;
   AudioManager::Instance().PlayOneShot(SoundConstants::Login);
-  const auto& flights = _reconnectionProfile->flightsSince;
-  _flightsLabel->SetText(Wording::Count(flights.flightsCount));
-  _passengersLabel->SetText(Wording::Count(flights.paxCarried));
-  _cargoLabel->SetText(Wording::Count(flights.payloadCarried));
-  _incidentsObject->SetActive(flights.nbOfIncident > 0);
+  _incidentsObject->SetActive(_reconnectionProfile->flightsSince.nbOfIncident > 0);
 }
 
 std::optional<double> WordOfTheDayReconnectionPopup::ReconnectionProfits() const {
@@ -187,21 +182,20 @@ void WordOfTheDayReconnectionPopup::SetReconnectionIncome() {
   const auto profits = ReconnectionProfits();
   if (!profits) return;
   if (*profits >= MoneyDropProfits) AudioManager::Instance().PlayOneShot(SoundConstants::MoneyDrop);
-  _incomeLabel->SetText(Dollars(*profits));
   _incomeLabel->SetColor(_reconnectionProfile->money < 0 ? CVColors::NegativeRedColor : CVColors::BaseImportantColor);
 }
 
-void WordOfTheDayReconnectionPopup::SetReconnectionRanking() {
-  if (!_reconnectionProfile) return;
-  _rankingLabel->SetText(
-      Format("{0} / {1}", Wording::Count(_reconnectionProfile->rank), Wording::Count(_reconnectionProfile->maxRank)));
-}
-
-void WordOfTheDayReconnectionPopup::SetReconnectionSentences() {
+void WordOfTheDayReconnectionPopup::SetReconnectionTexts() {
   if (const Ptr<Profile>& profile = _reconnectionProfile) {
-    _incidentsLabel->SetText(Wording::Sentence("Popup/ReconnectionPopup/Incidents",
-                                               {{"#NB", Wording::Count(profile->flightsSince.nbOfIncident)}}));
+    const auto& flights = profile->flightsSince;
+    _flightsLabel->SetText(Wording::Count(flights.flightsCount));
+    _passengersLabel->SetText(Wording::Count(flights.paxCarried));
+    _cargoLabel->SetText(Wording::Count(flights.payloadCarried));
+    _incidentsLabel->SetText(
+        Wording::Sentence("Popup/ReconnectionPopup/Incidents", {{"#NB", Wording::Count(flights.nbOfIncident)}}));
+    if (const auto profits = ReconnectionProfits()) _incomeLabel->SetText(Dollars(*profits));
     _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", profile->flightsCa));
+    _rankingLabel->SetText(Format("{0} / {1}", Wording::Count(profile->rank), Wording::Count(profile->maxRank)));
     _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", profile->structuralProfit));
   }
   SetReconnectionTravelCardsWheelMultipliers();
@@ -399,9 +393,9 @@ Routine WordOfTheDayReconnectionPopup::ShowPotentialRewardsPopup() {
     _starPopupShown = true;
   }
   co_await Frames(1);
+  co_await Until(isScreenFree);
   const Ptr<Airline>& airline = Single<AirlineInfo>().GetAirlineResume();
   if (airline && RoutesFinderUnlockConditions::ShouldHaveFinder(*airline) && !CVPlayerPrefs::HasSeenFinderReward()) {
-    co_await Until(isScreenFree);
     RewardPopupManager::ShowFinderNewFeatureReward();
   }
   co_await Until(isScreenFree);

@@ -68,8 +68,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   void InitializeReconnection(const Ptr<Airline>& airline);
   void SetReconnectionFlights();
   void SetReconnectionIncome();
-  void SetReconnectionRanking();
-  void SetReconnectionSentences();
+  void SetReconnectionTexts();
   void SetReconnectionTravelCardsWheelMultipliers();
   std::optional<double> ReconnectionProfits() const;
   void DisplayReconnection();

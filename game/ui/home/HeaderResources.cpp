@@ -39,8 +39,7 @@ class CurrencyUpdaterView : public Component {
     if (_type == CurrencyType::None) return Logs::Error.Error().Write("A balance without a currency");
     const CurrencyResource& currency = Single<ResourcesContainer>().GetCurrency(_type);
     currency.Displayed() | Subscribe(Lifetime(), [this](std::int64_t value) { Show(value); });
-    // Numbers are written in the new language's way at the end of the frame in which it changes.
-    Single<Texts>().LanguageChanges() | Engine::LastOfFrame() |
+    Single<Texts>().LanguageChanges() |
         Subscribe(Lifetime(), [this, &currency] { Show(currency.Displayed().Value()); });
     currency.UpdateEvents() | Where([](auto event) { return event == CurrencyResource::UpdateEvent::Start; }) |
         Subscribe(Lifetime(), [this] { Shake(); });

@@ -1,7 +1,5 @@
 #include "game/world/records/Account.h"
 
-#include "game/foundation/Doors.h"
-
 namespace APIJSON::USER {
 
 FIELDS_DEFINED(Premium, void, status, limitDate)

@@ -1,6 +1,7 @@
 #include "game/foundation/text/Numbers.h"
 
 #include "game/foundation/text/LocalizationHelper.h"
+#include "game/foundation/text/Texts.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -60,6 +61,11 @@ TEST(Numbers, FollowThePlayersLanguage) {
     EXPECT_EQ(CVTools::GetNumberFromCurrency(text), 1234);
   }
   EXPECT_THROW(CVTools::GetNumberFromCurrency(":tickets:5"), FormatException);
+
+  std::string heard;
+  Single<Texts>().LanguageChanges().Subscribe([&] { heard = FormatNumberWithSeparator(1234); });
+  LocalizationHelper::ChangeLanguage(Language::English);
+  EXPECT_EQ(heard, "1,234") << "whoever hears of the change writes in the new way";
 }
 
 }  // namespace

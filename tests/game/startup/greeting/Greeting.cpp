@@ -1,3 +1,4 @@
+#include "game/foundation/text/Texts.h"
 #include "game/notifications/Doors.h"
 #include "game/startup/greeting/NewsLinks.h"
 #include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
@@ -56,6 +57,13 @@ TEST_F(Greeting, SumsUpWhatHasHappened) {
   game.Tap("OK").Seconds(1);
   EXPECT_EQ(State(), ReconnectionPopupState::AllReconectionInfoDisplayed);
   EXPECT_EQ(game.Server().Count("/news/read"), 0);
+}
+
+TEST_F(Greeting, WritesItsNumbersInANewLanguage) {
+  Greet();
+  EXPECT_EQ(TextOf("Passengers"), "3,456");
+  Single<Texts>().SetLanguage("German");
+  EXPECT_EQ(TextOf("Passengers"), "3.456");
 }
 
 TEST_F(Greeting, LeavesOutAProfitThatIsNoNumber) {
