@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/device/Device.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/API_CV_Info.h"

@@ -1,6 +1,5 @@
 #include "game/world/ResourcesContainer.h"
 
-#include <cmath>
 #include <stdexcept>
 
 // ---------------------------------------------------------------- One balance

@@ -2,7 +2,6 @@
 #include "game/api/AccountCalls.h"
 #include "game/api/AgendaCalls.h"
 #include "game/api/ConsumeCalls.h"
-#include "game/foundation/logging/Logs.h"
 #include "game/foundation/platform/ApplicationVersion.h"
 #include "game/foundation/platform/Browser.h"
 #include "game/foundation/settings/API_CV_Info.h"

@@ -2,7 +2,6 @@
 
 #include "engine/device/Device.h"
 #include "game/api/AccountCalls.h"
-#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"

@@ -1,7 +1,6 @@
 #include "game/ui/controls/Sliders.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/ui/controls/ButtonLooks.h"
 

@@ -1,7 +1,5 @@
 #include "game/ui/dialogs/FiniteLoader.h"
 
-#include <cmath>
-
 #include "game/ui/controls/UIGauge.h"
 
 COMPONENT(BasicLoader)

@@ -2,7 +2,6 @@
 #include "game/ui/home/HeaderResources.h"
 #include "game/ui/recycler/ViewHolder.h"
 #include "game/world/DataFlowManager.h"
-#include "game/world/ResourcesContainer.h"
 
 namespace {
 

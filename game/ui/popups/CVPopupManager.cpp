@@ -5,7 +5,6 @@
 #include "engine/assets/AssetStore.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Rest.h"
-#include "engine/ui/Group.h"
 #include "game/foundation/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"

@@ -1,7 +1,5 @@
 #include "game/ui/popups/CVPopupStandard.h"
 
-#include "game/ui/popups/PopupBackgroundHandler.h"
-
 void CVPopupStandard::SetParameters() {
   CVPopup::SetParameters();
   SetHeader();

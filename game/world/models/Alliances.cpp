@@ -1,7 +1,6 @@
 #include "game/world/models/Alliances.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 #include "game/foundation/text/Dates.h"

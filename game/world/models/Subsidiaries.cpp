@@ -1,7 +1,5 @@
 #include "game/world/models/Subsidiaries.h"
 
-#include <algorithm>
-
 using namespace APIJSON;
 
 AffiliateEligibilityDetails::AffiliateEligibilityDetails(const HUBS::EligibilityDetailsFreeze& details)
