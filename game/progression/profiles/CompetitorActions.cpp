@@ -6,6 +6,7 @@
 #include "game/api/AlliancesCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
@@ -38,7 +39,7 @@ void OtherProfile::SetValues() {
   SetReport();
   _allianceButton->RefreshButton();
   SetHeader("Profile/Competitor",
-            {Wording::Sentence("MenuRoot/Overlay/SidePanel/OtherPlayer/Help", {{"#USER", GetCompanyName()}})});
+            {Wording::Sentence("MenuRoot/Overlay/SidePanel/OtherPlayer/Help", {{"#USER", AsTyped(GetCompanyName())}})});
 }
 
 // ---------------------------------------------------------------- Reporting him

@@ -2,6 +2,7 @@
 
 #include "game/api/AirlineCalls.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/Wording.h"
 
 COMPONENT(BigMapPopup)
@@ -76,7 +77,7 @@ void ReportPlayer::Prepare(const APIJSON::AIRLINE::Profile& airline, std::functi
     _reportReasonsList[i]->Checked.Add(Lifetime(), [this] { AllowSending(); });
   }
   AllowSending();
-  UpdateTitleTranslationKey(Wording::Sentence("MicroPopup/ReportPlayer/Desc", {{"#COMPANY", airline.name}}));
+  UpdateTitleTranslationKey(Wording::Sentence("MicroPopup/ReportPlayer/Desc", {{"#COMPANY", AsTyped(airline.name)}}));
 }
 
 void ReportPlayer::AllowSending() {

@@ -6,6 +6,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/RankingCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/text/AsTyped.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
@@ -322,7 +323,7 @@ void RankingMagnate::OnRankingRequestFinished(const SeasonResult& result, bool s
 
 void RankingMagnate::RankingButtonAction(const SEASON::Airline& airline) {
   if (airline.id != DeletedAirlineId) return Object()->RequireUpward<Profile>().OpenProfile(airline.id);
-  HomePopupManager::Tell(airline.name, Translation("MicroPopup/MagnateRanking/PlayerDeleted/Content"));
+  HomePopupManager::Tell(AsTyped(airline.name), Translation("MicroPopup/MagnateRanking/PlayerDeleted/Content"));
 }
 
 // ---------------------------------------------------------------- The rewards of one

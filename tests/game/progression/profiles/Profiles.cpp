@@ -83,9 +83,10 @@ TEST_F(ProfileTest, ANewFillingStopsTheOneBefore) {
 }
 
 TEST_F(ProfileTest, AReportCountsWhenItHasArrived) {
+  other.profile->name = "<b>Velo :cvc:";
   Look();
   game.ExpectError("Not now");
-  game.Tap("Report (2 left)").Tap("Its liveries");
+  game.Tap("Report (2 left)").WaitFor("Report <b>Velo :cvc:").Tap("Its liveries");
   game.Server().Answer("/airline/report/8", R"({"status":0,"errorCode":20,"message":"Not now"})");
   game.Tap("Action1").WaitFor("Not now").Tap("OK");
   EXPECT_TRUE(CanRead("Report (2 left)"));
