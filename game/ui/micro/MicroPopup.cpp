@@ -76,14 +76,12 @@ void MicroPopup::OnCreated() {
     button->SetPressHook([self = Ref(this)] { return !self || !self->_animationSequence.Running(); });
   }
   if (!BackgroundWidgetButton) return;
-  BackgroundWidgetButton->Clicked().Add(Lifetime(), [this] {
-    if (!_animationSequence.Running()) OnPlayerCloses();
-  });
+  BackgroundWidgetButton->Clicked().Add(Lifetime(), [this] { OnPlayerCloses(); });
 }
 
-// A second tap while it fades out is none.
+// A second tap while it opens or fades out is none.
 void MicroPopup::OnPlayerCloses() {
-  if (_isOpenProperty.Value()) Close();
+  if (_isOpenProperty.Value() && !_animationSequence.Running()) Close();
 }
 
 void MicroPopup::OnStart() { _isOpenProperty.SetValue(RootObject->Active()); }

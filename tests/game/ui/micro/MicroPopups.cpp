@@ -77,6 +77,8 @@ TEST_F(MicroPopups, CanBeKeptFromBeingClosedByThePlayer) {
   popup.Close();
   game.Seconds(0.5);
   popup.Open();
+  game.Frames(2).TapNow("Beside");  // the second half of a double tap on what has opened it
+  EXPECT_TRUE(popup.IsOpenProperty().Value());
   game.Seconds(0.5).Tap("Close");
   EXPECT_FALSE(popup.IsOpenProperty().Value());
 }
