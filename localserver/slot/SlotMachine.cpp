@@ -252,7 +252,7 @@ Slot::PlayResults PlayGame(Visit& visit) {
   state.Put(games);
   NoteDone(state, airline, "cas_play");
   result.nbOfTickets = static_cast<int>(TicketsOf(state, airline));
-  result.isAllowToPlay = games.LeftOn(state.Today()) > 0;
+  result.isAllowToPlay = games.LeftOn(state.Today()) > 0 && result.nbOfTickets > 0;
   return reply;
 }
 ANSWER("POST /cockpitASous/play", PlayGame)
