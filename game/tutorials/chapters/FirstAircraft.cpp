@@ -1,6 +1,4 @@
 // The first aircraft: its model, then its cabin.
-#include <algorithm>
-
 #include "game/api/AircraftCalls.h"
 #include "game/api/DuvCalls.h"
 #include "game/fleet/cabin/NameAndHub.h"

@@ -1,5 +1,4 @@
 // The player picks who he is in the game: a portrait and a name.
-#include <algorithm>
 #include <limits>
 
 #include "engine/ui/InputField.h"

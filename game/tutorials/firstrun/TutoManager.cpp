@@ -4,7 +4,6 @@
 
 #include "engine/reflect/Json.h"
 #include "engine/scene/Waiting.h"
-#include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/StoredPreferences.h"

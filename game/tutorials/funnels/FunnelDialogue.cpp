@@ -1,6 +1,5 @@
 // The bubble in which a step of a teaching funnel speaks, in one of six places of the screen.
 #include <algorithm>
-#include <cmath>
 
 #include "engine/ui/Graphic.h"
 #include "game/foundation/images/ImageStorageExtensions.h"

@@ -77,7 +77,7 @@ void HelpPanel::Show(const std::vector<std::string>& messages, const std::string
     return Logs::Error.Error().Write("You are trying to display more messages than the help panel can handle!");
   }
   if (_helpInfo) Close();
-  _helpInfo = HelpInfo{{}, url};
+  _helpInfo = HelpInfo();
   std::ranges::transform(messages, std::back_inserter(_helpInfo->helpMessages), TranslateStringIfPossible);
   _moreHelpButton->Clicked().Add([url] { OpenMoreHelpWebView(url); });
   Show(true);

@@ -34,7 +34,6 @@ class HelpPanel : public Component, public I_InstantiablePopup {
  private:
   struct HelpInfo {
     std::vector<std::string> helpMessages;
-    std::string moreHelpUrl;
     std::size_t currentPage = 0;
 
     bool IsLastPage() const { return helpMessages.size() == currentPage + 1; }

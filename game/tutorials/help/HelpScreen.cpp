@@ -1,5 +1,4 @@
 // The help of the newer screens: a few pages over the whole screen.
-#include <algorithm>
 #include <string>
 #include <vector>
 

@@ -148,9 +148,8 @@ void GuidedTourManager::OpenDoors() {
   Doors::EndGuidedTour.Open(life, [this] { EndGuidedTour(); });
   Doors::ConfirmEndOfGuidedTour.Open(life, [this] { EndGuidedTourConfirmation(); });
   Doors::SkipGuidedTourStep.Open(life, [this](std::string_view objectiveId, int doneStep, int toStep) {
-    if (_inProgress && _currentGuidedTour.ObjectiveId == objectiveId && StepIsAlreadyDone(doneStep)) {
-      _currentGuidedTourScreen->JumpToStep(toStep);
-    }
+    const bool isDone = _inProgress && _currentGuidedTour.ObjectiveId == objectiveId && StepIsAlreadyDone(doneStep);
+    if (isDone && _currentGuidedTourScreen) _currentGuidedTourScreen->JumpToStep(toStep);
   });
   Doors::RegisterGuidedTourButton.Open(life,
                                        [this](Engine::Object& button, bool isExit) { RegisterButton(button, isExit); });

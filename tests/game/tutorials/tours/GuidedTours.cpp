@@ -138,6 +138,16 @@ TEST_F(GuidedTours, KeepTheirLightWhenItsScreenGoes) {
   EXPECT_EQ(Highlighted(), "Second");
 }
 
+TEST_F(GuidedTours, SkipNothingOnAScreenThatHasGone) {
+  Begin();
+  Object* popup = Object::New("Popup", home);
+  tours->GoToStep(1);
+  tours->SetCurrentGuidedTourScreen(*popup->Add<GuidedTourScreen>());
+  popup->DestroyNow();
+  EXPECT_NO_THROW(Doors::SkipGuidedTourStep("long", 0, 1));
+  EXPECT_TRUE(tours->InProgress());
+}
+
 TEST_F(GuidedTours, EndWithTheLoginAndWithoutARequest) {
   Begin();
   Connection::LogoutSubject().Next();
