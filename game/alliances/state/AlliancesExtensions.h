@@ -29,8 +29,9 @@ inline std::int64_t GetDonationAfterFee(const Donation& settings, std::int64_t d
 }
 bool CanDonate(const Donation& settings);
 bool IsOfAnEarlierDay(const MyAllianceProfile& profile);  // by the server's clock: its limit has been renewed since
+// A server that sends no settings takes no donations.
 inline bool CanDonate(const MyAllianceProfile& profile) {
-  return CanDonate(profile.Donation) || IsOfAnEarlierDay(profile);
+  return profile.Donation.DonationMax > 0 && (CanDonate(profile.Donation) || IsOfAnEarlierDay(profile));
 }
 
 std::string GetTypeKey(const Vote& vote);  // empty for a kind that the server hasn't announced

@@ -150,7 +150,9 @@ void ConversationAdapter::UpdateCursor() {
   if (place < _items.Count() && !MessageOf(_items.At(place))) return;  // it stands there already
   const auto old = std::ranges::find_if(_items, [](const TypedItem& item) { return !MessageOf(item); });
   if (old != _items.end()) _items.RemoveAt(static_cast<std::size_t>(old - _items.begin()));
-  if (place > 0 && place < _items.Count()) _items.Insert(place, {_cursor->ViewType(), AnyModel::Of(*_newCursor)});
+  const Message next = place < _items.Count() ? MessageOf(_items.At(place)) : nullptr;
+  // What ends the conversation of a blocked one has no date, and isn't new.
+  if (place > 0 && next && next->ShowDate()) _items.Insert(place, {_cursor->ViewType(), AnyModel::Of(*_newCursor)});
 }
 
 void ConversationAdapter::ScrollToCursor() {

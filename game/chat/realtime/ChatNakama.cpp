@@ -184,11 +184,11 @@ Observable<Unit> NakamaController::SetParameters(
 
 void NakamaController::Publish(Ptr<ChatNakama> transport) {
   const Subject<Unit> waiting = std::exchange(_next, Subject<Unit>());  // not for what this brings about
-  const Ptr<ChatNakama> previous = _current.Value();                    // until everybody has let go of it
+  const Ptr<ChatNakama> previous = _current;                            // until everybody has let go of it
   _connectedFlag.Clear();
   if (!transport) _isConnected.SetValue(false);
   if (transport) _currentUser.SetValue(transport->CurrentUserFromSession());
-  _current.SetValue(transport);
+  _current = transport;
   if (previous) previous->Dispose();
   if (transport) {
     _connectedFlag.Set(transport->SocketIsConnected() |

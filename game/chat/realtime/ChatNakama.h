@@ -99,8 +99,7 @@ class NakamaController {
   // when the server can't be reached or refuses. Newer parameters drop an authentication that is still on its way.
   Observable<Unit> SetParameters(const std::optional<ChatNakama::AuthenticationParameters>& parameters);
 
-  const Ptr<ChatNakama>& Current() const { return _current.Value(); }  // none while there is none
-  const ReadOnlyProperty<Ptr<ChatNakama>>& CurrentTransport() const { return _current; }
+  const Ptr<ChatNakama>& Current() const { return _current; }  // none while there is none
   const ReadOnlyProperty<bool>& IsNakamaConnected() const { return _isConnected; }
   // Of the latest session, also when that has gone; none before the first.
   const ReadOnlyProperty<std::optional<DatabaseData::NakamaUser>>& CurrentUser() const { return _currentUser; }
@@ -110,7 +109,7 @@ class NakamaController {
   void Publish(Ptr<ChatNakama> transport);
 
   std::function<void()> _onSocketClosed;
-  Property<Ptr<ChatNakama>> _current;
+  Ptr<ChatNakama> _current;
   Property<bool> _isConnected{false};
   Property<std::optional<DatabaseData::NakamaUser>> _currentUser;
   Subject<Unit> _next;  // whether a transport has taken the place of the current one, for all who wait for that

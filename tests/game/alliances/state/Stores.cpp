@@ -219,6 +219,8 @@ TEST_F(AllianceStores, TheDonationLimitRenewsOverNewYearToo) {
   EXPECT_FALSE(AlliancesExtensions::CanDonate(profile));
   Single<ServerTime>().SetTime("2025-01-01 00:01:00");
   EXPECT_TRUE(AlliancesExtensions::CanDonate(profile));
+  own.donationProfile = {};
+  EXPECT_FALSE(AlliancesExtensions::CanDonate(MyAllianceProfile(own)));
 }
 
 TEST_F(AllianceStores, NoTagOfATypedTextIsRead) {

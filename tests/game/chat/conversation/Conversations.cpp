@@ -136,10 +136,12 @@ TEST_F(Conversation, AnswersTheMessageThatIsHeld) {
 
 TEST_F(Conversation, OfTheBlockedEndsWithThatAndCantBeAnswered) {
   AddFriend(9, "Bob", 3);
+  chat.AddHistory(chat.DirectChannel("#9"), "#7", Typed("Farewell"), "2026-05-30T10:00:00Z");
   Connect();
   OpenChat();
   game.Tap("BlockedTab").Tap("Bob").Frames(30);
-  EXPECT_TRUE(CanRead("You have blocked Bob."));
+  EXPECT_LT(HeightOf("You have blocked Bob."), HeightOf("Farewell"));
+  EXPECT_FALSE(CanRead(Translation("Chat/Unread")));
   EXPECT_FALSE(Engine::FindTarget("Send", {.wholeOnly = true}).object);
   game.Tap("LeaveConversation").Frames(10);
   EXPECT_TRUE(CanRead("ChatTitle"));
