@@ -75,7 +75,7 @@ bool IsPictureInFront() {
 }
 
 // What a reward brings flies to the counters when it is closed, and when a spin is kept. One may hide another.
-void CloseRewards(Road& road) {
+bool CloseRewards(Road& road) {
   const std::string answers[] = {
       Translation("BaseTranslation/Keep"), Translation("BaseTranslation/Ok"),
       Translation("Popup/PopupShop/TransactionContinue"),
@@ -84,11 +84,21 @@ void CloseRewards(Road& road) {
     const Engine::Target target = Engine::FindTarget(answer, {.wholeOnly = true});
     return target.object && target.problem.empty();
   };
-  for (;;) {
+  for (bool hasClosed = false;; hasClosed = true) {
     const auto* const answer = std::ranges::find_if(answers, isOpen);
-    if (answer == std::end(answers)) return;
+    if (answer == std::end(answers)) return hasClosed;
     road.Play("tap \"" + *answer + "\"");
     road.Play("rest 3");
+  }
+}
+
+void CheckBalancesAfterRewards(Road& road) {
+  CloseRewards(road);
+  try {
+    road.Play("server expect balance");
+  } catch (const Engine::PlayerStuck&) {
+    if (!CloseRewards(road)) throw;  // of a game that went on meanwhile
+    road.Play("server expect balance");
   }
 }
 
@@ -116,8 +126,7 @@ void ShakeWith(Road& road, const Words& words) {
                   .checkAfterAnswer =
                       [&road, path] {
                         if (!IsInTheGame() || Ask(road, {"bookings", path}) == "0") return;
-                        CloseRewards(road);
-                        road.Play("server expect balance");
+                        CheckBalancesAfterRewards(road);
                       },
                   .checkAtHome = [&road] { CheckBalancesAfterNextReply(road); },
               });

@@ -279,7 +279,10 @@ class SlotCockpitRollingAnimation : public Component {
       SetMachineSound("bigWin", 1);
       ShowJackpot(result.gain);
     }
-    if (importance == Importance::NoGain) StopSound();
+    if (importance == Importance::NoGain) {
+      StopSound();
+      Single<ResourcesContainer>().ActualizeResources();  // a game whose reply was lost may have won
+    }
     if (auto* particles = CurrenciesParticlesManager::Instance()) particles->Emit();
 
     if (importance == Importance::NormalGain) co_await Seconds(PauseAfterWin);

@@ -1,5 +1,7 @@
 #include "game/ui/dialogs/FiniteLoader.h"
 
+#include <cmath>
+
 #include "game/ui/controls/UIGauge.h"
 
 COMPONENT(BasicLoader)

@@ -1,6 +1,7 @@
 #include "game/world/models/Alliances.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "game/foundation/text/Dates.h"
