@@ -4,12 +4,12 @@
 #include <cstdio>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Text.h"
 
-// Runs the benchmarks, then lists each figure that players would feel beside the limit that it has to keep. Memory is
-// that of the process: such a figure counts when its benchmark runs alone.
+// Runs the benchmarks, then lists each figure that players would feel beside the limit that it has to keep.
 namespace {
 
 constexpr const char* Time = "";  // of a run, in milliseconds; any other figure is one of its counters
@@ -106,7 +106,11 @@ class Table : public benchmark::ConsoleReporter {
     }
   }
 
-  void Finalize() override {
+  bool ReportContext(const Context& context) override {
+    return std::exchange(_isBegun, true) || ConsoleReporter::ReportContext(context);
+  }
+
+  void Compare() const {
     std::printf("\n%-62s %10s %10s\n", "", "figure", "limit");
     for (const Goal& goal : Goals) Print(goal);
   }
@@ -145,7 +149,12 @@ class Table : public benchmark::ConsoleReporter {
   }
 
   std::map<std::string, Run> _runs;
+  bool _isBegun = false;
 };
+
+// These tell the memory of the whole process, to which the others would add theirs.
+constexpr const char* InThisOrder[] = {"RestOnTheHomePage", "FromTheLoginToTheHomePage",
+                                       "-RestOnTheHomePage|FromTheLoginToTheHomePage"};
 
 }  // namespace
 
@@ -153,7 +162,12 @@ int main(int argc, char** argv) {
   benchmark::Initialize(&argc, argv);
   if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;
   Table table;
-  benchmark::RunSpecifiedBenchmarks(&table);
+  if (benchmark::GetBenchmarkFilter().empty()) {
+    for (const char* next : InThisOrder) benchmark::RunSpecifiedBenchmarks(&table, next);
+  } else {
+    benchmark::RunSpecifiedBenchmarks(&table);
+  }
+  table.Compare();
   benchmark::Shutdown();
   return 0;
 }

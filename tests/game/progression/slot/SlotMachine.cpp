@@ -115,11 +115,13 @@ TEST_F(SlotMachineTest, ALostConnectionKeepsTheGameUntilTheRetry) {
   Open();
   game.Server().FailOnce("/cockpitASous/play");
   game.ExpectError("Network error");
+  played.ressources.dollar = 140'000;  // the lost game had won, this one doesn't
   Answer("/cockpitASous/play", played);
   game.Tap("Play").WaitFor("Try again");
   EXPECT_EQ(Now(), State::Rolling);
   game.Tap("Try again").Seconds(9);
   EXPECT_EQ(Now(), State::Idle);
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Displayed().Value(), 140'000);
 }
 
 TEST_F(SlotMachineTest, SaysWhyNoGameBegins) {
