@@ -12,6 +12,8 @@
 namespace Engine {
 namespace {
 
+constexpr int LongestWait = 1000;  // milliseconds, for another run that is just closing the file
+
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
 Statement Prepare(sqlite3* database, std::string_view sql) {
@@ -65,13 +67,18 @@ Preferences::~Preferences() {
 
 void Preferences::Open() {
   MakePrivateFile(_file);
-  if (sqlite3_open_v2(_file.c_str(), &_database, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) {
-    LogError(Format("{0} can't be opened: {1}", _file.string(), sqlite3_errmsg(_database)));
+  // A full disk has no room for the index that several readers share. A single one does without.
+  for (const char* readers : {"", "PRAGMA locking_mode = EXCLUSIVE;"}) {
     Close();
-    return;
+    if (sqlite3_open_v2(_file.c_str(), &_database, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) {
+      LogError(Format("{0} can't be opened: {1}", _file.string(), sqlite3_errmsg(_database)));
+      return Close();
+    }
+    sqlite3_busy_timeout(_database, LongestWait);
+    // Each change is in the hands of the system at once, and on the disk after a checkpoint.
+    const std::string settings = std::string(readers) + "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
+    if (sqlite3_exec(_database, settings.c_str(), nullptr, nullptr, nullptr) != SQLITE_IOERR) return;
   }
-  // Each change is in the hands of the system at once, and on the disk after a checkpoint.
-  sqlite3_exec(_database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;", nullptr, nullptr, nullptr);
 }
 
 void Preferences::Close() {
@@ -87,18 +94,26 @@ int Preferences::MakeTable() {
 // False when the file is broken.
 bool Preferences::ReadAll() {
   if (!_database) return true;
-  if (const int made = MakeTable(); made != SQLITE_OK) return !IsBroken(made);
-  const Statement rows = Prepare(_database, "SELECT key, value FROM preferences");
-  int step = rows ? SQLITE_ROW : sqlite3_errcode(_database);
-  while (rows && (step = sqlite3_step(rows.get())) == SQLITE_ROW) {
-    Value& value = _values[TextAt(rows.get(), 0)];
-    switch (sqlite3_column_type(rows.get(), 1)) {
-      case SQLITE_INTEGER: value = static_cast<std::int32_t>(sqlite3_column_int(rows.get(), 1)); break;
-      case SQLITE_FLOAT: value = static_cast<float>(sqlite3_column_double(rows.get(), 1)); break;
-      default: value = TextAt(rows.get(), 1);
+  int result = MakeTable();
+  if (result == SQLITE_OK) {
+    const Statement rows = Prepare(_database, "SELECT key, value FROM preferences");
+    result = rows ? SQLITE_ROW : sqlite3_errcode(_database);
+    while (rows && (result = sqlite3_step(rows.get())) == SQLITE_ROW) {
+      Value& value = _values[TextAt(rows.get(), 0)];
+      switch (sqlite3_column_type(rows.get(), 1)) {
+        case SQLITE_INTEGER: value = static_cast<std::int32_t>(sqlite3_column_int(rows.get(), 1)); break;
+        case SQLITE_FLOAT: value = static_cast<float>(sqlite3_column_double(rows.get(), 1)); break;
+        default: value = TextAt(rows.get(), 1);
+      }
     }
   }
-  return !IsBroken(step);
+  if (IsBroken(result)) return false;
+  std::error_code ignored;
+  if (result == SQLITE_DONE || std::filesystem::is_empty(_file, ignored)) return true;
+  // It may be sound: what couldn't be read now must not be written over.
+  LogError(Format("{0} can't be read, and stays as it is: {1}", _file.string(), sqlite3_errmsg(_database)));
+  Close();
+  return true;
 }
 
 std::int32_t Preferences::GetInt(std::string_view key, std::int32_t otherwise) const {

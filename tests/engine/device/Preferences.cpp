@@ -14,6 +14,21 @@ struct PreferencesTest : testing::Test {
   Path file = folder / "preferences";
 };
 
+// While it lives, no file grows beyond so many bytes.
+struct FullDisk {
+  explicit FullDisk(rlim_t most) {
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{most, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, handler);
+  }
+  rlimit usual{};
+  void (*handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
 TEST_F(PreferencesTest, KeepsValuesWithTheirTypes) {
   {
     Preferences preferences(file);
@@ -52,22 +67,30 @@ TEST_F(PreferencesTest, LosesNothingOnAFullDisk) {
     Preferences preferences(file);
     preferences.SetText("before", "safe");
 
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit full{100'000, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
     ExpectedErrors errors;
-    preferences.SetText("large", std::string(500'000, 'x'));
-    EXPECT_EQ(Preferences(file).GetText("before"), "safe");
-    setrlimit(RLIMIT_FSIZE, &usual);
-    std::signal(SIGXFSZ, handler);
-
+    {
+      const FullDisk full(100'000);
+      preferences.SetText("large", std::string(500'000, 'x'));
+      EXPECT_EQ(Preferences(file).GetText("before"), "safe");
+    }
     EXPECT_EQ(errors.texts.size(), 1u);
     EXPECT_EQ(preferences.GetText("large").size(), 500'000u);
     preferences.Save();
   }
   EXPECT_EQ(Preferences(file).GetText("large").size(), 500'000u);
+}
+
+TEST_F(PreferencesTest, ReadsOnAFullDiskWhatWasStoredBefore) {
+  Preferences(file).SetInt("stars", 3);
+  int stars = 0;
+  {
+    const FullDisk full(20'000);  // less than the index of several readers takes
+    Preferences preferences(file);
+    stars = preferences.GetInt("stars");
+    preferences.SetInt("stars", 4);
+  }
+  EXPECT_EQ(stars, 3);
+  EXPECT_EQ(Preferences(file).GetInt("stars"), 4);
 }
 
 TEST_F(PreferencesTest, StartsAnewFromABrokenFile) {
