@@ -80,7 +80,10 @@ void WindowInput::Take(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT: return game.Quit();
     case SDL_KEYDOWN:
-      if (const auto press = PressOf(event.key.keysym)) input.Add(*press);
+      if (const auto press = PressOf(event.key.keysym)) {
+        // Held a moment too long, it would go back twice.
+        if (press->key != Key::Back || event.key.repeat == 0) input.Add(*press);
+      }
       return;
     case SDL_TEXTINPUT: return input.AddText(event.text.text);
     case SDL_MOUSEMOTION:

@@ -5,6 +5,7 @@
 #include "engine/host/Options.h"
 #include "engine/host/WindowInput.h"
 #include "engine/ui/Display.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Reading.h"
 #include "tests/support/GameTest.h"
 
@@ -51,6 +52,18 @@ TEST(WindowInput, ComesThroughTheWindowSystemsQueue) {
   input.Serve();
   game.Frames(2);
   EXPECT_NE(ReadText("Filled").find('!'), std::string::npos) << ReadText("Filled");
+
+  int backs = 0;
+  Single<Pointers>().Back().Add([&] { ++backs; });
+  event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_ESCAPE;
+  SDL_PushEvent(&event);
+  event.key.repeat = 1;
+  SDL_PushEvent(&event);
+  input.Serve();
+  game.Frames(3);
+  EXPECT_EQ(backs, 0) << "a key that is held leaves the field, and no more";
 
   event = {};
   event.type = SDL_QUIT;
