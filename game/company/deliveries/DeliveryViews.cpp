@@ -15,6 +15,7 @@
 #include "game/ui/micro/ConfirmationPopup.h"
 #include "game/ui/micro/MissingResources.h"
 #include "game/ui/navigation/NamedAnimator.h"
+#include "game/world/AirlineInfo.h"
 #include "game/world/ResourcesContainer.h"
 
 using Vudide::LocalizedString;
@@ -144,7 +145,9 @@ void WaitingList::Delivery::Deliver() {
       OpenConfirmationPopup(Translation("MenuRoot/AnchorDrawerWaitingList/PopupValidation/Free/Label"));
   TrackingTools::AnalyticsTrackEvent("step15_3");
   Doors::ShowGuideText("");
-  question.AddCloseAction([] { ShowIlsabetExplanation(); });
+  question.AddCloseAction([] {
+    if (Single<AirlineInfo>().Id() != 0) ShowIlsabetExplanation();  // a logout closes it, too
+  });
 }
 
 void WaitingList::Delivery::OnSpeedUpRequestFinished(const SpeedUpHandler::Response& response) {

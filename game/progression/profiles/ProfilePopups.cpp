@@ -14,6 +14,11 @@ ReportPlayer* ProfilePopupManager::Report() { return Instance()._reportFactory.P
 
 // ---------------------------------------------------------------- The big map
 
+void BigMapPopup::OnCreated() {
+  MicroPopup::OnCreated();
+  CloseAtLogout();
+}
+
 void BigMapPopup::Open(std::vector<Route> routes, int hubCount) {
   MicroPopup::Open();
   _drawing.Stop();

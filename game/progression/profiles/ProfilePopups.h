@@ -19,6 +19,9 @@ class BigMapPopup : public MicroPopup {
 
   FIELDS(BigMapPopup, MicroPopup, _earthMap, _linesHandler)
 
+ protected:
+  void OnCreated() override;
+
  private:
   using MicroPopup::Open;
   Routine Draw(std::vector<Route> routes, int hubCount);

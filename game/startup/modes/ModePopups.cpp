@@ -74,10 +74,7 @@ void LinkAccountPopup::OnCreated() {
   for (const Ref<Engine::InputField>& input : {_otherEmailUIInput, _otherPasswordUIInput}) {
     input->Changed().Add(Lifetime(), [this] { CheckInputsBeforeAllowingLinkAction(); });
   }
-  Connection::OnLogout() | Subscribe(Lifetime(), [this] {
-    InitInputs("");
-    if (IsOpen()) CloseWithoutAnimation();
-  });
+  Connection::OnLogout() | Subscribe(Lifetime(), [this] { InitInputs(""); });
 }
 
 void LinkAccountPopup::Init(bool switchToMagnate, const std::string& email) {

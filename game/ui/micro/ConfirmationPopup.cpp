@@ -13,6 +13,7 @@ void ConfirmationPopup::OnCreated() {
   TwoChoicesMicroPopup::OnCreated();
   LocalizationManagerExtensions::OnLanguageChanged() |
       Subscribe(Lifetime(), [this] { UpdatePopupButtonLabelsWithKeys(YesKey, NoKey); });
+  CloseAtLogout();
 }
 
 void ConfirmationPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {

@@ -6,6 +6,7 @@
 #include "engine/ui/Motion.h"
 #include "engine/ui/UICanvas.h"
 #include "game/foundation/assets/SpriteHelpers.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/Doors.h"
@@ -192,6 +193,14 @@ void MicroPopup::CloseWithoutAnimation() {
   DisableRoot();
   ResumeTourOfParent();
   EndOpening();
+}
+
+void MicroPopup::CloseAtLogout() {
+  Connection::OnLogout() | Subscribe(Lifetime(), [this] {
+    if (!IsOpen()) return;
+    EnableManualClose();
+    CloseWithoutAnimation();
+  });
 }
 
 // A close action may open it again, for the next thing to say.

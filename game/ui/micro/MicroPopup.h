@@ -74,6 +74,7 @@ class MicroPopup : public Component, public I_InstantiablePopup {
   virtual void AnimatePopupClosing();
   virtual Routine WaitBeforeShowGuidedTour();
   virtual void BackAction();
+  void CloseAtLogout();    // for one that would lie over the landing page
   void LeaveOpenPopups();  // the back key no longer reaches it
 
   Ref<Engine::Object> RootObject;  // the box

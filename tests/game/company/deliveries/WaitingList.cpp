@@ -210,6 +210,7 @@ TEST_F(Waiting, TheQuestionComesEvenWhenThePanelCannotOpen) {
 }
 
 TEST_F(Waiting, AFunnelGoesStraightToTheListAndTheTutorialCannotLeave) {
+  SetAirline("Ada", 1);
   ShowAll();
   Single<API_CV_Info>().IsInTuto = true;
   OpenOverlay({Add(MakeEvent(1, 900, 5))});

@@ -3,6 +3,7 @@
 
 #include "engine/ui/Slider.h"
 #include "game/company/staff/Retirement.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Colors.h"
 #include "game/ui/pickers/UIPopupListCustom.h"
 #include "game/ui/shared/PriceAlterable.h"
@@ -209,6 +210,14 @@ TEST_F(Staff, IdleEmployeesRetireAfterASale) {
 
   Answer("/retire/auto", APIJSON::GLOBAL::BaseMessage());
   game.Tap("Yes").WaitFor("Now retired: 3 chiefs, 1,247 rookies");
+}
+
+TEST_F(Staff, IdleEmployeesAreNotOfferedToTheNextPlayer) {
+  AutomaticRetirementPopupManager::IdleEmployees()->Open(IATA::IATAIdleWorker{1'250, {}});
+  game.WaitFor("Without a post: 1,250");
+  Connection::LogoutSubject().Next();
+  game.Frames(1);
+  EXPECT_FALSE(CanRead("Without a post: 1,250"));
 }
 
 TEST_F(Staff, ADoubleTapDoesNotAnswerTheQuestionThatItAsks) {

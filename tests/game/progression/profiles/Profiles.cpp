@@ -1,7 +1,9 @@
 #include "engine/ui/Lines.h"
 #include "engine/ui/Reading.h"
 #include "game/alliances/Doors.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/progression/profiles/ProfilePopups.h"
 #include "game/ui/Doors.h"
 #include "game/ui/portraits/ProfilePicture.h"
 #include "game/world/AirlineInfo.h"
@@ -65,6 +67,14 @@ TEST_F(ProfileTest, ARouteThatCantBePlacedIsLeftOut) {
   const Ref<Object> drawn = Engine::FindTarget("Drawn").object;
   ASSERT_TRUE(drawn);
   EXPECT_EQ(drawn->GetAllDownward<Engine::Lines>().size(), 1u);
+}
+
+TEST_F(ProfileTest, TheLargeMapGoesWithThePlayer) {
+  BigMapPopup& map = *ProfilePopupManager::BigMap();
+  map.Open(std::vector<BigMapPopup::Route>(), 0);
+  EXPECT_TRUE(map.IsOpenProperty().Value());
+  Connection::LogoutSubject().Next();
+  EXPECT_FALSE(map.IsOpenProperty().Value());
 }
 
 TEST_F(ProfileTest, ANewFillingStopsTheOneBefore) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
 #include "game/ui/home/OverlayPanelManager.h"
@@ -81,6 +82,12 @@ TEST_F(Gazettes, AnAnswerIsSentOnceItIsConfirmedAndPays) {
     EXPECT_FALSE(RightOverlayPanelManager::Instance()->IsOpen());
     game.Tap(Translation("BaseTranslation/Ok")).Seconds(1);
   }
+}
+
+TEST_F(Gazettes, TheQuestionGoesWithThePlayer) {
+  Open().Tap("Haggle").WaitFor(Translation("Gazette/Confirm/Yes"));
+  Connection::LogoutSubject().Next();
+  game.WaitUntilGone(Translation("Gazette/Confirm/Yes"));
 }
 
 TEST_F(Gazettes, ARefusedAnswerClosesThePanelWithItsReason) {

@@ -1,4 +1,5 @@
 #include "game/api/RequestErrors.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Texts.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/Doors.h"
@@ -107,6 +108,17 @@ TEST_F(MicroPopups, ThatConfirmAreNewForEachQuestion) {
   EXPECT_TRUE(confirmed);
   HomePopupManager::ConfirmationPopup()->Open("And this?");
   game.WaitFor("Yes").WaitUntilGone("Really?");
+}
+
+TEST_F(MicroPopups, ThatConfirmLeaveWithThePlayerWhomTheyAsk) {
+  bool confirmed = false;
+  HomePopupManager::Ask("Hubs", "Sell them all?", [&] { confirmed = true; }).DisableManualClose();
+  game.WaitFor("Sell them all?");
+  Connection::LogoutSubject().Next();
+  game.Frames(1);
+  EXPECT_FALSE(CanRead("Sell them all?"));
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+  EXPECT_FALSE(confirmed);
 }
 
 TEST_F(MicroPopups, ThatAreKeptAnswerInTheNewLanguage) {
