@@ -2,6 +2,7 @@
 
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/reactive/Countdown.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Clocks.h"
 
 namespace {
@@ -19,7 +20,8 @@ Observable<Unit> AskForRetry(const RetryPopup& showPopup) {
   return Create<Unit>([showPopup](const Observer<Unit>& observer, Lifetime&) {
            showPopup([observer] { observer.Next(); }, [observer] { observer.Complete(); });
          }) |
-         First() | Delay(Frames(1)) | Engine::DoOnSubscribe([open] { ++*open; }) | Finally([open] { --*open; });
+         First() | Delay(Frames(1)) | TakeUntil(Connection::OnLogout()) |  // it closes the question unanswered
+         Engine::DoOnSubscribe([open] { ++*open; }) | Finally([open] { --*open; });
 }
 
 void LogSilentError(const std::exception_ptr& error) {

@@ -417,6 +417,19 @@ TEST_F(Requests, ATimeOutAsksWhetherToTryAgain) {
   EXPECT_EQ(dialogs[1].message.ToString(), "Too expensive");
 }
 
+TEST_F(Requests, ALogoutTakesTheQuestionWhetherToTryAgainAway) {
+  Doors::ShowRequestDialog.Open(lifetime, [](const RequestDialog&) {});
+  game.Server().FailOnce("");
+  game.ExpectError("Network error in request");
+  Outcome outcome;
+  Follow(WebRequest::AsObservable(CallOf("buy")) | RetryWithDefaultPopup(), outcome);
+  game.Frames(3);
+  EXPECT_TRUE(IsAskingForRetry());
+  Connection::LogoutSubject().Next();
+  EXPECT_FALSE(IsAskingForRetry());
+  EXPECT_TRUE(outcome.completed);
+}
+
 TEST_F(Requests, SomeAreTriedThreeTimes) {
   game.Server().FailOnce("/duv/world");
   game.Server().FailOnce("/duv/world");
