@@ -148,11 +148,14 @@ class SwitchMapAction : public FunnelAction {
   Ref<MapEvents> _mapEvents;
   FIELDS(SwitchMapAction, FunnelAction, _mapEvents)
 
+  // It can't start while another mode does, so it is asked until it is there.
   Routine Execute() override {
     const Ref map = _mapEvents;
     if (map->IsMapAlive()) co_return;
-    map->StartMap();
-    co_await Until([map] { return map->State().Value() == MapState::Resumed; });
+    co_await Until([map] {
+      map->StartMap();
+      return map->State().Value() == MapState::Resumed;
+    });
   }
 };
 COMPONENT(SwitchMapAction)

@@ -1,6 +1,8 @@
 // How a funnel reaches a screen, and how what stands on it ends a step.
 #include <gmock/gmock.h>
 
+#include "engine/assets/Asset.h"
+#include "game/map/state/MapEvents.h"
 #include "game/tutorials/funnels/FunnelActions.h"
 #include "game/tutorials/funnels/FunnelHighlight.h"
 #include "game/ui/dialogs/GameScreensStack.h"
@@ -98,6 +100,23 @@ TEST_F(FunnelNavigation, AStepIsShownThoughTheWayToItBreaksOff) {
   manager.NextStep();
   game.Seconds(0.5);
   EXPECT_THAT(Said(), ElementsAre("shown 2"));
+}
+
+TEST_F(FunnelNavigation, ReachesTheRadarThoughAnotherModeIsOnItsWay) {
+  game.ShowWritten(R"(<object><SwitchMapAction key="tutorials/funnels/keys/radar"
+      mapEvents="map/state/flightRadar"/></object>)");
+  MapEvents& radar = *Engine::FindAsset<MapEvents>("map/state/flightRadar");
+  MapEvents& finder = *Engine::FindAsset<MapEvents>("map/state/finder");
+  finder.StartMap();
+  const RoutineHandle way = game.Game().Start(Single<FunnelActionsStorage>().Execute("Radar"));
+  game.Seconds(1);
+  EXPECT_EQ(radar.State().Value(), MapState::Inactive);
+  finder.ResumeMap();
+  game.Seconds(1);
+  EXPECT_EQ(radar.State().Value(), MapState::Starting);
+  radar.ResumeMap();
+  game.Frames(2);
+  EXPECT_FALSE(way.Running());
 }
 
 TEST_F(FunnelNavigation, GoesByTheLatestActionOfEachKey) {
