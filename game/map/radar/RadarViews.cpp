@@ -19,8 +19,9 @@ class FlightRadarMapResumerView : public Component {
 
   void OnCreated() override {
     using namespace MapStateExtensions;
+    // Also one that still waits for the mode before it to close.
     Connection::OnLogout() | Subscribe(Lifetime(), [this] {
-      if (_mapEvents->IsMapAlive()) _mapEvents->StopMap();
+      if (_mapEvents->State().Value() != MapState::Inactive) _mapEvents->StopMap();
     });
     _mapEvents->State() | Filter({MapState::Starting, MapState::Inactive}) |
         AsBooleanWithTrueWhenStateIs({MapState::Starting}) |

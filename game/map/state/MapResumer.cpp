@@ -12,8 +12,9 @@ COMPONENT(MapResumer)
 void MapResumer::OnCreated() {
   using MapStateExtensions::AsBooleanWithTrueWhenStateIs;
   using MapStateExtensions::Filter;
+  // Also one that still waits for the mode before it to close.
   Connection::OnLogout() | Subscribe(Lifetime(), [this] {
-    if (_mapEvents->IsMapAlive()) _mapEvents->StopMap();
+    if (_mapEvents->State().Value() != MapState::Inactive) _mapEvents->StopMap();
   });
   _mapEvents->State() | Filter({MapState::Starting, MapState::Stopping}) |
       AsBooleanWithTrueWhenStateIs({MapState::Starting}) |

@@ -110,6 +110,19 @@ TEST_F(HomeWithRadar, IsInFrontWhileTheRadarRuns) {
   EXPECT_EQ(radar.State().Value(), MapState::Inactive);
 }
 
+TEST_F(HomeWithRadar, StartsNoModeAfterALogout) {
+  radar.StartMap();
+  game.Seconds(0.5);
+  finder.StartMap();  // it waits for the radar to close
+  game.Frames(2);
+  Connection::LogoutSubject().Next();
+  game.Seconds(1);
+  EXPECT_EQ(finder.State().Value(), MapState::Inactive);
+  radar.StartMap();
+  game.Seconds(0.5);
+  EXPECT_EQ(radar.State().Value(), MapState::Resumed);
+}
+
 TEST_F(HomeWithRadar, StaysPausedUnderTheMaintenanceGame) {
   Engine::Lifetime playing;
   Doors::MaintenanceGameRuns.Open(playing, [] { return true; });
