@@ -16,6 +16,14 @@ std::string FirstValue(const SqliteConnection& connection, std::string_view sql)
   return statement.Step() ? ToText(statement.Value(0)) : "";
 }
 
+// For a handler. On a full disk SQLite can't even read, and the store is sound: that error goes on.
+[[noreturn]] void ThrowDamage(const SqliteException& error) {
+  const std::string_view text = error.what();
+  const auto tells = [&](std::string_view words) { return text.find(words) != std::string_view::npos; };
+  if (!tells("malformed") && !tells("not a database")) throw;
+  throw DamagedStore(error.what());
+}
+
 }  // namespace
 
 StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
@@ -31,7 +39,7 @@ StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
         "CREATE TABLE IF NOT EXISTS rows (kind TEXT, id INTEGER, fields TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID");
     _lastId = Engine::ParseInt32(FirstValue(*_connection, "PRAGMA user_version")).value_or(0);
   } catch (const SqliteException& error) {
-    throw DamagedStore(error.what());
+    ThrowDamage(error);
   }
 }
 
@@ -43,7 +51,7 @@ void StoreFile::Read(std::string_view kind, const std::function<void(std::string
     rows.Bind(1, std::string(kind));
     while (rows.Step()) take(ToText(rows.Value(0)));
   } catch (const SqliteException& error) {
-    throw DamagedStore(error.what());
+    ThrowDamage(error);
   } catch (const Engine::JsonError& error) {
     throw DamagedStore(error.what());
   }

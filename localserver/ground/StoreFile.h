@@ -18,7 +18,8 @@ struct DamagedStore : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// The store's rows in an SQLite file, each as its fields in JSON. Opening and reading throw DamagedStore.
+// The store's rows in an SQLite file, each as its fields in JSON. Opening and reading throw DamagedStore, and
+// SqliteException when the file may be sound.
 class StoreFile {
  public:
   struct Change {

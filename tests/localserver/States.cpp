@@ -1,4 +1,7 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "engine/base/FolderLock.h"
 #include "game/world/records/HubTrade.h"
@@ -124,6 +127,26 @@ TEST_F(StoredState, ADamagedOneGivesWayToItsCopyFromTheLastStart) {
     EXPECT_THAT(errors.texts, testing::ElementsAre(HasSubstr("set aside")));
   }
   EXPECT_EQ(Engine::ReadFile(folder / "server.db.damaged"), damages[0]);
+}
+
+TEST_F(StoredState, WaitsWhileTheDiskIsFull) {
+  {
+    Visitor first("", file);
+    first.PlayAirline("");
+    BuyHub(first, "GIB");
+  }
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit full{0, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  EXPECT_THROW(Visitor("", file), std::runtime_error);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  std::signal(SIGXFSZ, handler);
+
+  Visitor visitor("", file);
+  visitor.LogIn("a@b", "secret");
+  EXPECT_EQ(HubCount(visitor), 1u);
 }
 
 TEST_F(StoredState, OnlyOneHoldsAFolder) {
