@@ -55,17 +55,22 @@ ANSWER("POST /account/update/password", UpdatePassword)
 
 const Category Registration{"gift.registration", "gift", "Registration"};
 
-bool IsGuest(const Account& account) {
+bool IsOfGuest(const std::string& email) {
   static const std::string guestDomain = "@" + ConnectionSettings().guestMailDomain;
-  return account.email.ends_with(guestDomain);
+  return email.ends_with(guestDomain);
 }
 
 void UpdateEmail(Visit& visit) {
   const std::string email = visit.Text("newEmail");
-  if (!Engine::Regex(R"([^@\s]+@[^@\s]+\.[^@\s]+)").MatchesWhole(email)) throw Refusal("This is no e-mail address");
+  // Who could become a guest again would get the gift again.
+  if (!Engine::Regex(R"([^@\s]+@[^@\s]+\.[^@\s]+)").MatchesWhole(email) || IsOfGuest(email)) {
+    throw Refusal("This is no e-mail address");
+  }
   const Account* holder = FindAccount(visit.state, email);
   if (holder && holder->id != visit.caller) throw Refusal("This e-mail has an account already");
-  if (IsGuest(visit.Account())) Book(visit.state, visit.Airline(), Registration, RegistrationGift, {.label = email});
+  if (IsOfGuest(visit.Account().email)) {
+    Book(visit.state, visit.Airline(), Registration, RegistrationGift, {.label = email});
+  }
   visit.state.Change(visit.Account(), [&](Account& account) { account.email = email; });
 }
 ANSWER("POST /account/update/email", UpdateEmail)

@@ -179,8 +179,10 @@ void LeaveAlliance(State& state, const Membership& member) {
 void MakeDirector(State& state, const Alliance& alliance, int airline) {
   const Membership& next = MemberOf(state, alliance, airline);
   if (next.role == AlliancesConstants::LeaderId) return;
-  state.Change(state.Get<Membership>(DirectorOf(state, alliance)),
-               [](Membership& former) { former.role = AlliancesConstants::DefaultId; });
+  // In older stores a director who left the game has no successor.
+  if (const Membership* former = state.Find<Membership>(DirectorOf(state, alliance))) {
+    state.Change(*former, [](Membership& member) { member.role = AlliancesConstants::DefaultId; });
+  }
   state.Change(next, [](Membership& director) { director.role = AlliancesConstants::LeaderId; });
   DirectorChanged(state, alliance, next);
 }

@@ -5,8 +5,19 @@
 namespace Local {
 namespace {
 
+// What he directs goes to the next member; without one it ends.
+void LeaveAllianceBehind(State& state, const Membership& member) {
+  const Alliance& alliance = state.Get<Alliance>(member.alliance);
+  for (const Membership& next : MembersOf(state, alliance)) {
+    if (next.id == member.id) continue;
+    if (member.role == AlliancesConstants::LeaderId) MakeDirector(state, alliance, next.id);
+    return LeaveAlliance(state, member);
+  }
+  DisbandAlliance(state, alliance);
+}
+
 void EndAirline(State& state, const Airline& airline) {
-  if (const auto* member = state.Find<Membership>(airline.id)) LeaveAlliance(state, *member);
+  if (const auto* member = state.Find<Membership>(airline.id)) LeaveAllianceBehind(state, *member);
   AirlineEnding(state, airline);
   state.RemoveAllOf(Row(airline));
 }

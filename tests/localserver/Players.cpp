@@ -27,7 +27,8 @@ TEST(Players, GetTheirRegistrationGiftOnce) {
   visitor.server.SetState(
       R"({"accounts":[{"email":"guest1@ridiridoguest.example","password":"secret","airline":{"dollars":100}}]})");
   visitor.LogIn("guest1@ridiridoguest.example", "secret");
-  for (const char* email : {"ada@example.org", "ada@example.org", "byron@example.org"}) {
+  for (const char* email :
+       {"ada@example.org", "ada@example.org", "guest1@ridiridoguest.example", "byron@example.org"}) {
     const auto reply = visitor.Post<BaseMessage>("/account/update/email", Engine::WebForm().Add("newEmail", email));
     EXPECT_EQ(reply.ressources.dollar, 100 + RegistrationGift) << email;
   }
@@ -86,6 +87,22 @@ TEST(Players, BeginAnewWithTheirLoginAndNothingElse) {
     EXPECT_FALSE(state.Find<Membership>(airline.id));
     EXPECT_EQ(Balance(state, airline), StartingCapital().dollars);
   });
+}
+
+TEST(Players, LeaveNoAllianceWithoutADirector) {
+  Visitor visitor;
+  visitor.Play("alliance-director");
+  visitor.Post<BaseMessage>("/account/reset");
+  visitor.WithAirline([](const State& state, const Airline& airline) {
+    const Alliance* const left = FindAllianceByAcronym(state, "WIND");
+    ASSERT_TRUE(left);
+    EXPECT_NE(DirectorOf(state, *left), 0);
+    EXPECT_NE(DirectorOf(state, *left), airline.id);
+  });
+
+  visitor.PlayAirline(R"("alliance": {"acronym": "NEW", "name": "Newcomers"})");
+  visitor.Post<BaseMessage>("/account/reset");
+  visitor.WithAirline([](const State& state, const Airline&) { EXPECT_FALSE(FindAllianceByAcronym(state, "NEW")); });
 }
 
 TEST(Players, NeverComeBackOnceDeleted) {
