@@ -215,7 +215,20 @@ void EndCollectionAircraft(State& state, const Due& due) {
   if (state.Now() < progress.collectionAircraftUntil) return;  // prolonged by another reward
   state.Change(state.Get<Account>(due.subject), [](Account& account) { account.isPremium = false; });
 }
-const DueKind EndsOfCollectionAircraft{"agenda.collectionAircraft", &EndCollectionAircraft};
+constexpr const char* EndOfCollectionAircraft = "agenda.collectionAircraft";
+const DueKind EndsOfCollectionAircraft{EndOfCollectionAircraft, &EndCollectionAircraft};
+
+// His account has them, and keeps them until then.
+void KeepCollectionAircraft(const State& state, const Airline& airline, Keepsakes& kept) {
+  std::vector<AgendaProgress> progress(1);
+  static_cast<Row&>(progress[0]) = airline;
+  progress[0].collectionAircraftUntil = state.About<AgendaProgress>(airline).collectionAircraftUntil;
+  kept.Keep(Rows<AgendaProgress>(progress.begin(), progress.end()));
+  Rows<Due> ends = state.Where(&Due::subject, airline.id);
+  std::erase_if(ends, [](const Due& due) { return due.kind != EndOfCollectionAircraft; });
+  kept.Keep(ends);
+}
+HOOK(BeginningAnew, KeepCollectionAircraft)
 
 void Reward(State& state, const Airline& airline, AgendaProgress& progress, const Goal& goal, const Step& step) {
   const auto pay = [&](CurrencyType currency) {

@@ -105,6 +105,7 @@ TEST_F(Progression, MoreDaysOfCollectionAircraftFollowTheFirst) {
   });
   List();
   Wait(20 * Local::Day);
+  Post<GLOBAL::BaseMessage>("/account/reset");
   EXPECT_TRUE(hasThem());
   Wait(21 * Local::Day);
   EXPECT_FALSE(hasThem());
