@@ -1,5 +1,7 @@
 #include "localserver/LocalServer.h"
 
+#include <simdjson.h>
+
 #include <algorithm>
 
 #include "engine/base/Ciphers.h"
@@ -41,6 +43,11 @@ std::string TokenOf(const LocalServer::Request& request) {
   return token;
 }
 
+// A store that holds anything else can't be read again, nor can a reply.
+bool AreTexts(const Engine::UrlFields& fields) {
+  return std::ranges::all_of(fields, [](const auto& field) { return simdjson::validate_utf8(field.second); });
+}
+
 }  // namespace
 
 LocalServer::LocalServer(LocalServerOptions options)
@@ -62,17 +69,28 @@ void LocalServer::Transact(const std::function<void()>& work) {
   }
 }
 
-// Apart from the request that brings it about, which may be refused.
+// Apart from the request that brings it about, which may be refused. What fails when it is due holds up nothing else.
 void LocalServer::Settle() {
   const Local::Time now = _options.now().UnixSeconds();
-  Transact([&] {
+  int failed = 0;
+  const auto settle = [&] {
     _state.SetNow(now);
     if (!_state.HasBegun()) {
       const std::string& name = _options.firstState;
       Local::Load(_state, name.empty() ? Local::WrittenState() : Local::NamedState(name), _options.seed);
     }
-    Local::SettleUntil(_state, now);
-  });
+    Local::SettleUntil(_state, now, failed);
+  };
+  for (bool isDone = false; !isDone;) {
+    try {
+      Transact(settle);
+      isDone = std::exchange(failed, 0) == 0;
+    } catch (const Local::DueFailure& failure) {
+      if (failure.id == failed) throw;  // the first state's own history can't do without it
+      LogError(failure.what());
+      failed = failure.id;
+    }
+  }
 }
 
 void LocalServer::WithState(const std::function<void(Local::State&)>& work) {
@@ -123,6 +141,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
   Local::Visit visit{request, _site, _state};
   Engine::WebReply reply;
   try {
+    if (!AreTexts(request.query) || !AreTexts(request.form.fields)) throw Refusal("This request is no text");
     int bookings = 0;
     Transact([&] {
       if (address.airline) {

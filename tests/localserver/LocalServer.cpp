@@ -11,6 +11,7 @@
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/Routes.h"
 #include "game/world/records/StartUp.h"
+#include "localserver/ground/Dues.h"
 #include "tests/localserver/Visitor.h"
 #include "tests/support/Replies.h"
 
@@ -20,6 +21,13 @@ using testing::HasSubstr;
 namespace {
 
 constexpr const char* Ada = R"({"accounts":[{"email":"ada@example.com","password":"secret","server":8}]})";
+
+TEST(LocalServer, TakesNoNameThatItCouldNotReadAgain) {
+  Visitor visitor;
+  visitor.PlayAirline("");
+  const auto form = Engine::WebForm().Add("companyName", "\xFF\xFE Air");
+  EXPECT_EQ(visitor.Post<GLOBAL::BaseMessage>("/welcome/companyname", form).status, 0);
+}
 
 TEST(LocalServer, RegistersGuestsAndLogsThemIn) {
   const ConnectionSettings settings;
@@ -341,6 +349,33 @@ TEST(LocalServer, TheMagnateGameRunsSevenTimesAsFast) {
   };
   EXPECT_EQ(minutes(before.irlDateTime, after.irlDateTime), 10);
   EXPECT_EQ(minutes(before.inGameDateTime, after.inGameDateTime), 70);
+}
+
+// The second of them fails in an airline without cargo.
+void GiveDueStar(Local::State& state, const Local::Due& due) {
+  const auto& airline = state.Get<Local::Airline>(due.airline);
+  state.Change(airline, [](Local::Airline& changed) { ++changed.stars; });
+  if (due.subject == 2 && !airline.hasCargo) throw std::logic_error("There is no such star");
+}
+const Local::DueKind DueStars{"test.star", &GiveDueStar};
+
+TEST(LocalServer, WhatFailsWhenItIsDueIsTriedAgainAndHoldsUpNothingElse) {
+  Visitor visitor;
+  visitor.PlayAirline(R"("stars":1)");
+  visitor.WithAirline([](Local::State& state, const Local::Airline& airline) {
+    for (const int star : {1, 2, 3}) DueStars.At(state, airline, star, state.Now() + star * Local::Minute);
+  });
+  const auto expectStars = [&](int stars) {
+    visitor.WithAirline([&](Local::State&, const Local::Airline& airline) { EXPECT_EQ(airline.stars, stars); });
+  };
+  visitor.Wait(Local::Hour);
+  expectStars(3);
+  visitor.WithAirline([](Local::State& state, const Local::Airline& airline) {
+    state.Change(airline, [](Local::Airline& changed) { changed.hasCargo = true; });
+  });
+  expectStars(3);
+  visitor.Wait(Local::Hour);
+  expectStars(4);
 }
 
 }  // namespace
