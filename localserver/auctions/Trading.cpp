@@ -67,9 +67,15 @@ void Conclude(State& state, const Bidding& ended) {
   AddAircraft(state, aircraft);
 }
 
+void AwaitEnd(State& state, const Lot& lot);
+
+// It goes on when the bids that would have ended it so soon have left the game with their airline.
 void EndAuction(State& state, const Due& due) {
   for (const GameMode& game : GameModes()) {
-    if (const auto lot = FindLot(state, game.id, due.subject)) Conclude(state, BiddingOf(state, *lot));
+    const auto lot = FindLot(state, game.id, due.subject);
+    if (!lot) continue;
+    const Bidding bidding = BiddingOf(state, *lot);
+    bidding.isOver ? Conclude(state, bidding) : AwaitEnd(state, *lot);
   }
 }
 const DueKind AuctionEnds{"auctionEnd", &EndAuction};

@@ -125,6 +125,22 @@ TEST_F(Auctioning, WhoIsOutbidBidsAgainAndPaysAtTheEnd) {
   EXPECT_TRUE(News().bidding->empty());
 }
 
+TEST_F(Auctioning, ItGoesOnWhenABidderLeavesTheGame) {
+  server.SetState(R"({"accounts": [
+      {"email": "ada@b", "password": "secret", "airline": {"hubs": [{"iata": "CDG"}],
+       "aircraft": [{"model": "ATR 42-600", "name": "Old"}],
+       "auctions": [{"aircraft": "Old", "price": 1, "binPrice": 3, "ceiling": 3, "minutes": 2880}]}},
+      {"email": "ben@b", "password": "secret", "airline": {"hubs": [{"iata": "MAD"}]}}]})");
+  LogIn("ada@b", "secret");
+  const std::uint64_t id = List("airline_auction_list").auctions.at(0).id;
+  LogIn("ben@b", "secret");
+  EXPECT_EQ(BidOn(id, 2).status, 1);  // a rival would buy it soon after
+  Post<APIJSON::GLOBAL::BaseMessage>("/account/soft_delete");
+  now += TimeSpan(0, 0, 11 * Minute);
+  LogIn("ada@b", "secret");
+  EXPECT_TRUE(Fleet().empty());
+}
+
 TEST_F(Auctioning, WhoBuysAtOnceGetsThatAircraftAndPaysOnce) {
   const SimplifiedAuctionProfile auction = Written();
   BidOn(auction.id, 27);
