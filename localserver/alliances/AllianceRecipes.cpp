@@ -23,8 +23,9 @@ void AddSeasonedRival(State& state, const Alliance& alliance, int rival) {
   });
 }
 
+// Once, whichever of them a player has disbanded since.
 void FoundRivalAlliances(State& state, const Airline&) {
-  if (state.Find<Alliance>(FirstAllianceId)) return;
+  if (!state.All<Alliance>().empty()) return;
   int id = FirstAllianceId;
   for (const Cells& cells : ReadTable("alliances.csv")) {
     Alliance written{.name = cells[1],

@@ -113,6 +113,15 @@ TEST_F(AllianceServer, DisbandingLeavesNothingBehind) {
   });
 }
 
+TEST_F(AllianceServer, NewAirlinesComeAlsoWhenOneOfTheRivalsIsGone) {
+  client.PlayAirline("");
+  client.WithAirline([](Local::State& state, const Local::Airline&) {
+    DisbandAlliance(state, *FindAllianceByAcronym(state, "AUR"));
+    EXPECT_NO_THROW(Local::FoundAirline(state, {}));
+    EXPECT_FALSE(FindAllianceByAcronym(state, "AUR"));
+  });
+}
+
 TEST_F(AllianceServer, AFullAllianceTakesNobody) {
   client.Play("alliance-seeker");
   EXPECT_EQ(client.Get<AllianceCountBase>("/alliance/count").invitationsCountOfAirline, 2);
