@@ -88,9 +88,9 @@ void FestivitiesEventConsumeGift::Consume(const Flow& flow) {
   if (!flow->owner) return;
   Api::FestivityEventCalls::ConsumeGift(flow->gift->Id, true) |
       Engine::DoOnError([flow](const std::exception_ptr&) { flow->giftConsumed.Next(false); }) |
-      SubscribeWithDefaultErrorAndRetryPopup(
-          flow->owner->Lifetime(), [flow](const Model& result) { OnConsumeSuccess(*flow, result); },
-          [flow](const std::exception_ptr&) { flow->isRunning = false; });
+      RetryWithDefaultPopup() | Finally([flow] { flow->isRunning = false; }) |  // a logout ends it without a word
+      SubscribeWithDefaultError(flow->owner->Lifetime(),
+                                [flow](const Model& result) { OnConsumeSuccess(*flow, result); });
 }
 
 void FestivitiesEventConsumeGift::OnConsumeSuccess(State& flow, const Model& result) {

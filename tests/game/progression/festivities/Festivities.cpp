@@ -108,6 +108,17 @@ TEST_F(SeasonGifts, OneTapOpensOneDialogAndAFailedAdvertStillGives) {
   EXPECT_FALSE(CanRead("Egg"));
 }
 
+TEST_F(SeasonGifts, AnEggCanBeTappedAgainAfterALogoutDuringItsRequest) {
+  AddGift(7, "2026-06-01 11:00:00", "2026-06-01 13:00:00");
+  Load();
+  game.Server().Hold("/festivity-event/consume");
+  game.Tap("Egg").Tap("Keep").Seconds(3);
+  EXPECT_EQ(game.Server().Count("/festivity-event/consume"), 1);
+  Connection::LogoutSubject().Next({});
+  Load();
+  game.Tap("Egg").WaitFor("You have found an egg!");
+}
+
 TEST_F(SeasonGifts, ARefusedGiftCanBeTappedAgainAndTheTutorialLocksIt) {
   AddGift(7, "2026-06-01 11:00:00", "2026-06-01 13:00:00");
   Load();
