@@ -1,8 +1,11 @@
 #include "game/progression/cards/CardPackDetails.h"
 
+#include <utility>
+
 #include "game/api/ConsumeCalls.h"
 #include "game/api/ShopCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/Callbacks.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/badges/NotificationBadge.h"
@@ -60,7 +63,11 @@ void CardPackDetails::InitializeCardPackDetailsAndShow(const Ptr<CardHolder>& ca
   ShowGiftGauge(*cardPack, giftProgressValue);
   ShowContent(*cardPack);
   EnableButtons(true);
-  Razezuruds::SetOnClick(*_buyButton, [this, cardPack] { BuyCardPack(cardPack); });
+  Razezuruds::SetOnClick(*_buyButton, [this, cardPack, shownPrice = cardPack->amount]() mutable {
+    const bool isAsShown = std::exchange(shownPrice, cardPack->amount) == cardPack->amount;
+    if (isAsShown || cardPack->isFree) return BuyCardPack(cardPack);
+    _buyButtonLabel->SetText(Wording::Amount(cardPack->amount, ":tc:"));  // its promotion has ended meanwhile
+  });
   Open();
   if (!_afterBuyDelegate) _afterBuyDelegate = std::move(afterBuyDelegate);
 }

@@ -211,6 +211,7 @@ void CardPackOpening::CloseCardsPackOpeningPopup() {
   if (!_currentGiftBonus.empty()) {
     ShowGiftPack();
   } else {
+    for (Engine::Tween& tween : std::exchange(_running, {})) tween.Kill();  // cards would go on turning, unseen
     _myPanel->SetInteractable(false);
     _panelFade.Kill();
     _panelFade = FadeTo(*_myPanel, 0, 0.5).OnEnd([this] { _myPanel->Object()->SetActive(false); });

@@ -2,6 +2,7 @@
 #include "game/foundation/text/Clocks.h"
 #include "game/progression/cards/CardPackDetails.h"
 #include "game/progression/cards/CardPackOpening.h"
+#include "game/progression/cards/CardReward.h"
 #include "game/progression/cards/CardWallet.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/AirlineInfo.h"
@@ -75,6 +76,17 @@ TEST_F(CardPacks, TilesFollowTheirWaitsAndTheWalletAsksOnce) {
   EXPECT_EQ(game.Server().Count("/shop/cardHolder"), 1);
 }
 
+TEST_F(CardPacks, APriceThatRisesIsShownBeforeItIsPaid) {
+  Pack(2).amount = 20;
+  Pack(2).rawAmount = 130;
+  Pack(2).promoEndDate = {"2026-06-01 12:00:30"};
+  Open();
+  game.Tap("Buy", "Pack 2").WaitFor("BuyPack").Seconds(31).Tap("BuyPack").Seconds(1);
+  EXPECT_FALSE(CanRead("GetMore"));
+  game.Tap("BuyPack").WaitFor("GetMore");
+  EXPECT_EQ(game.Server().Count("/shop/cardHolder/buy"), 0);
+}
+
 TEST_F(CardPacks, ShortListsLeaveTilesOut) {
   offer.cardHolderList.resize(2);
   offer.currentBonuses = {{.label = "A"}, {.label = "B"}, {.label = "A"}};
@@ -113,6 +125,18 @@ TEST_F(CardPacks, AllAtOnceGoOnFromTheFirstThatLiesFaceDown) {
   EXPECT_TRUE(CanRead("three"));
   EXPECT_FALSE(CanRead("Done"));
   game.WaitFor("Done");
+}
+
+TEST_F(CardPacks, NoCardTurnsOverOnceThePackIsClosed) {
+  Open();
+  CardHolderBuy bought;
+  for (const char* label : {"one", "two", "three", "four"}) bought.bonusesActivated.push_back(Card(0, label));
+  Buy(bought);
+  game.Tap("ClosedPack").Tap("OpenAll").Seconds(0.2);
+  auto& opening = *Engine::FindFirst<CardPackOpening>();
+  opening.CloseCardsPackOpeningPopup();
+  game.Seconds(5);
+  EXPECT_FALSE(opening.Object()->FindBelow("Card4")->Require<CardReward>().IsFlipped());
 }
 
 TEST_F(CardPacks, APackWithoutCardsCanBeClosedAtOnce) {
