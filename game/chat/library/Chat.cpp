@@ -39,9 +39,14 @@ Observable<Unit> Chat::InitNakama(const ChatNakama::AuthenticationParameters& pa
 }
 
 Observable<Unit> Chat::CheckDatabaseIntegrity() {
-  return Defer([this] {
-    const bool hasFailed = Database() && Single<DatabaseErrorController>().HasErrors(Database());
-    return hasFailed ? _database.DeleteDatabase() : Just(Unit());
+  return Defer([this]() -> Observable<Unit> {
+    if (!Database() || !Single<DatabaseErrorController>().HasErrors(Database())) return Just(Unit());
+    // What was loaded reads from that file. The socket may stay, so nothing else would load it anew.
+    std::vector<Ptr<BaseConversation>> loaded;
+    for (const auto& entry : _conversations.Conversations()) loaded.push_back(entry.second);
+    for (const Ptr<BaseConversation>& conversation : loaded) _conversations.Remove(conversation);
+    _cvProfilesRefreshed.reset();
+    return _database.DeleteDatabase();
   });
 }
 

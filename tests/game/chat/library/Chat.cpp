@@ -211,6 +211,25 @@ TEST_F(ChatFacade, ReadsTheCharactersNotifications) {
   EXPECT_EQ(server.Count("writeMessage"), 0);
 }
 
+// What SQLite has refused costs the file, and the server tells it all again.
+TEST_F(ChatFacade, LoadsEveryTalkAnewWithItsFile) {
+  characters = {{5, "Ilsabet", "ilsabet.png"}};
+  server.Notify(1000, R"({"key":"hello","characterId":5,"viewType":0})");
+  Connect();
+  const auto file = SQLHerald::Database::Open(DatabaseController::DatabasePath("Pro_42"), 0);
+  file->Write(SQLHerald::Query{"DROP TABLE \"nakama_user\";", {}});
+  game.ExpectError("no such table");
+  chat->RefreshFriends() | Subscribe();
+  game.Frames(20);
+
+  Run(chat->CheckDatabaseIntegrity());
+  EXPECT_FALSE(chat->Conversations().Find("5"));
+  Connect();
+  const Conversation talk = chat->Conversations().Find("5");
+  ASSERT_TRUE(talk);
+  EXPECT_THAT(Shown(talk), ElementsAre("hello"));
+}
+
 TEST_F(ChatFacade, KnowsItsPlayersProfiles) {
   server.AddFriend("#7", 0);
   Connect();
