@@ -17,6 +17,7 @@ class WordOfTheDayPopupStarter : public Component {
     _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [this](bool isFinished) {
       _isInGame = isFinished;
       _wasAway = false;
+      _funnelEnding.Clear();  // that of the player before
       if (isFinished) OnGameLoaded();
     });
     _activityChecker->OnReturnToGame().Add(
