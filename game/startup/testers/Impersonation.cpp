@@ -80,6 +80,10 @@ class ImpersonateActions : public Component {
 
  protected:
   void OnCreated() override { StaysOnlyInDevelopment(*this); }
+  // A maintenance takes the page away, and the login with it.
+  void OnDestroyed() override {
+    if (_lent) Timer(Frames(1)) | Subscribe([lent = *_lent] { lent.Restore(); });
+  }
 
  private:
   LoginView& Login() const { return Object()->RequireUpward<LoginView>(); }
@@ -88,14 +92,19 @@ class ImpersonateActions : public Component {
     Helper::Instance().ImpersonateNextLogin = true;
     _email->SetValue(email);
     _password->SetValue(change.pwd);
-    const auto restore = [lent = LentPassword{email, token, change, _password}] { lent.Restore(); };
+    _lent = LentPassword{email, token, change, _password};
+    const Action restore(this, &ImpersonateActions::RestorePassword);
     Login().Login(false, restore, restore);
+  }
+  void RestorePassword() {
+    if (const auto lent = std::exchange(_lent, std::nullopt)) lent->Restore();
   }
 
   Ref<Engine::InputField> _emailInput;
   Ref<Engine::InputField> _tokenInput;
   Ref<StringReactiveVariable> _email;
   Ref<StringReactiveVariable> _password;
+  std::optional<LentPassword> _lent;
 };
 COMPONENT(ImpersonateActions)
 

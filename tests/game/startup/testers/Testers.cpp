@@ -128,6 +128,12 @@ TEST_F(Support, AfterAFailedLoginThreeFailedRestoresEndInAMail) {
   EXPECT_THAT(game.Device().LastHandedOver(), HasSubstr("email: player@x\ntoken: tokenV\nchangekey: key"));
 }
 
+TEST_F(Support, ThePasswordComesBackAlsoWhenAMaintenanceTakesTheLoginAway) {
+  AnswerServerList(2, 2);
+  game.Tap("Impersonate").WaitFor("Back in a moment").Seconds(1);
+  EXPECT_EQ(LastCall().Field("changekey"), "key");
+}
+
 TEST_F(Support, ARefusalStandsInTheForm) {
   game.Server().Answer("/accounts", R"({"error":"Wrong token"})");
   game.Tap("Impersonate").WaitFor("Wrong token");
