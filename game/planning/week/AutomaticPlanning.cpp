@@ -172,4 +172,5 @@ Routine PlanningWeeklyFlights::DestroyAutoPlanningFlights() {
   }
   UpdateDayDemand();
   _operationInProgress = false;
+  ReloadOnceIdle();
 }

@@ -89,6 +89,20 @@ void PlanningWeeklyFlights::ReloadWeek() {
                                 [this](const APIJSON::PLANNING::AircraftPlanning& reply) { OnWeekReloaded(reply); });
 }
 
+// The server may have made the change all the same.
+void PlanningWeeklyFlights::NoteIfReplyWasLost(const std::exception_ptr& error) {
+  if (IsTimeout(error)) _isOutdated = true;
+}
+
+// Silently: he has read of the failure. If this fails, too, the week is asked for when the page is shown again.
+void PlanningWeeklyFlights::ReloadOnceIdle() {
+  if (!_isOutdated || _operationInProgress) return;
+  _operationInProgress = true;
+  Api::PlanningCalls::Lines(WriteNumber(_aircraft->id)) | Finally([this] { _operationInProgress = false; }) |
+      Do([this](const APIJSON::PLANNING::AircraftPlanning& reply) { OnWeekReloaded(reply); }) |
+      SubscribeSilently(_disposable);
+}
+
 void PlanningWeeklyFlights::OnWeekReloaded(const APIJSON::PLANNING::AircraftPlanning& reply) {
   _isOutdated = false;
   for (const auto& told : reply.lines) {

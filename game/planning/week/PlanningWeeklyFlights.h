@@ -115,6 +115,8 @@ class PlanningWeeklyFlights : public Component {
   void RemoveAllBlocks();
   void EndMove();
   void ReloadWeek();
+  void NoteIfReplyWasLost(const std::exception_ptr& error);
+  void ReloadOnceIdle();
   void OnWeekReloaded(const APIJSON::PLANNING::AircraftPlanning& reply);
 
   void SetDaysButtonsColor();
@@ -133,7 +135,11 @@ class PlanningWeeklyFlights : public Component {
           *isAnswered = true;
           onReply(reply);
         },
-        onFailure,
+        [this, onFailure](const std::exception_ptr& error) {
+          NoteIfReplyWasLost(error);
+          onFailure(error);
+          ReloadOnceIdle();
+        },
         [isAnswered, onFailure] {
           if (!*isAnswered) onFailure(nullptr);
         });

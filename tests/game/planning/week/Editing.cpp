@@ -105,6 +105,18 @@ TEST_F(Editing, AGridThatWasCleanedWhileWaitingAsksForTheWeekAgain) {
   EXPECT_FALSE(grid->OperationInProgress());
 }
 
+TEST_F(Editing, AFlightWhoseReplyWasLostMayBeThereAllTheSame) {
+  Show(3);
+  TellWeek({At(Tuesday, 8)});
+  game.Server().FailOnce("/planning/add");
+  game.ExpectError("Network error in request");
+  game.ExpectError("Error when registering flight");
+  Add(At(Tuesday, 8));
+  game.Frames(5);
+  EXPECT_EQ(TakeOffs(), std::vector{At(Tuesday, 8)});
+  EXPECT_FALSE(grid->OperationInProgress());
+}
+
 // ---------------------------------------------------------------- Automatic planning
 
 struct AutoPlanning : Editing {
