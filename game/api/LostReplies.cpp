@@ -7,6 +7,7 @@
 #include "game/api/DuvCalls.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/world/AirlineInfo.h"
+#include "game/world/DUVContainer.h"
 #include "game/world/ResourcesContainer.h"
 
 namespace Api::WebRequest {
@@ -60,10 +61,20 @@ class UnsureOrders {
   void OnAirline(const APIJSON::AIRLINE::Airline& reply) {
     AirlineInfo& airline = Single<AirlineInfo>();
     const int hubsBefore = airline.HubCount();
+    const int routesBefore = RouteCount();
     airline.RefreshAirlineInfo(reply);
     Single<ResourcesContainer>().ActualizeResources();
-    if (airline.HubCount() == hubsBefore) return;
-    Quietly(DuvCalls::Hubs.Prepare()) | Do(&DuvCalls::StoreHubs) | SubscribeSilently(_fetching);
+    if (airline.HubCount() != hubsBefore) {
+      Quietly(DuvCalls::Hubs.Prepare()) | Do(&DuvCalls::StoreHubs) | SubscribeSilently(_fetching);
+    }
+    // Where none are known yet, whoever needs them asks for them.
+    if (RouteCount() != routesBefore && !Single<DUVContainer>().MinimalRoutes().Value().empty()) {
+      Quietly(DuvCalls::AllRoutes.Prepare()) | Do(&DuvCalls::StoreRoutes) | SubscribeSilently(_fetching);
+    }
+  }
+  static int RouteCount() {
+    const auto& airline = Single<AirlineInfo>().GetAirlineResume();
+    return airline && airline->profile ? airline->profile->network.line.count : 0;
   }
 
   std::vector<Ptr<Order>> _orders;

@@ -110,6 +110,20 @@ TEST_F(RouteCreation, EndsInARewardThatOutlivesTheList) {
   EXPECT_FALSE(CanRead("Code, city or name"));
 }
 
+TEST_F(RouteCreation, ARouteWhoseReplyWasLostIsKnownAfterTheSecondTry) {
+  OpenList();
+  game.Server().FailOnce("/line/open?");
+  game.ExpectError("Network error in request");
+  game.Tap("Open", "MAD").Tap("Yes").WaitFor("connection was lost");
+  Refuse("/line/open?");
+  game.Server().Answer("/airline?", R"({"status":1,"profile":{"id":7,"network":{"line":{"count":4}}}})");
+  game.Server().Answer("/duv/route", R"({"status":1,"lineList":[{"id":50}]})");
+  game.Tap("Try again").WaitFor("Not today").Tap("OK").Seconds(1);
+  const auto& routes = Single<DUVContainer>().MinimalRoutes().Value();
+  ASSERT_EQ(routes.size(), 1u);
+  EXPECT_EQ(routes[0]->id, 50);
+}
+
 TEST_F(RouteCreation, TheRewardLeadsToAnAircraftForThatRoute) {
   const RoutePurchaseReward reward{nullptr, Engine::FindAsset<ScreenElement>("network/purchase/routes")};
   APIJSON::LINE::LineOpenResult opened;
