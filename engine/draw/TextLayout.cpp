@@ -292,7 +292,7 @@ class TextComposer {
     const bool missing = count < rows.size();
     rows.resize(count);
     _layout._cut = missing;
-    if (!_format.ellipsis) return;
+    if (!_format.ellipsis || _letters.empty()) return;  // a box may be narrower than nothing
     for (std::size_t i = 0; i < count; ++i) {
       if (rows[i].width > _box.x * Tolerance || (missing && i + 1 == count)) EndInEllipsis(rows[i], scale);
     }

@@ -79,8 +79,9 @@ TEST_F(Texts, SurviveWhatIsNoText) {
   TextFormat format;
   format.ellipsis = true;
   format.smallestSize = 10;
-  for (const std::string& text : {std::string("\xFF\xC3 \xE2\x82"), std::string("a\0b", 3), std::string("\r\n\t"),
-                                  std::string("<size=-5>x<size=nan>y<sprite name=>"), std::string(5000, '<')}) {
+  for (const std::string& text :
+       {std::string(), std::string("\xFF\xC3 \xE2\x82"), std::string("a\0b", 3), std::string("\r\n\t"),
+        std::string("<size=-5>x<size=nan>y<sprite name=>"), std::string(5000, '<')}) {
     for (const Vector2 box : {Vector2{}, Vector2{-10, 5}, Vector2{30, 30}}) {
       const TextLayout layout(text, format, box);
       layout.Selection(0, text.size() + 5);
