@@ -100,7 +100,15 @@ void HubFavoriteToggle::OnButtonClicked() {
   if (_hubId == NoHub) return;
   const bool wanted = !_isFavorite;
   SetEnable(false);
-  Api::HubCalls::ManageFavorite(_hubId, wanted) | Take(1) | Finally([toggle = Ref(this)] {
+  const Observable<APIJSON::GLOBAL::BaseMessage> reply =
+      Api::HubCalls::ManageFavorite(_hubId, wanted) | Take(1) | Engine::Share();
+  // What the server has changed counts also when the page has closed meanwhile.
+  reply | Subscribe(
+              [hubId = _hubId, wanted] {
+                if (const auto hub = Single<DUVContainer>().GetHubWithId(hubId)) hub->SetIsFavorite(wanted);
+              },
+              [](const std::exception_ptr&) {});
+  reply | Finally([toggle = Ref(this)] {
     if (toggle) toggle->SetEnable(true);
   }) | SubscribeWithDefaultErrorAndRetryPopup(_ofThisHub, [this, wanted] { SetFavoriteStatus(wanted); });
 }

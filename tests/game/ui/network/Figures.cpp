@@ -113,4 +113,24 @@ TEST(HubFavorite, ChangesOnlyWhenTheServerAgrees) {
   EXPECT_EQ(game.Server().Count("/hub/favorite/7"), 1);
 }
 
+TEST(HubFavorite, StaysOneWhenItsPageClosesBeforeTheAnswer) {
+  GameTest game;
+  const auto hub = Make<DUVContainer::Hub>();
+  hub->id = 7;
+  APIJSON::DUV_HUBS::HubsListResult hubs;
+  hubs.hubList = {hub};
+  Single<DUVContainer>().UpdateHubs(hubs);
+  Object& view = game.ShowWritten(R"(<object template="ui/network/favorite"/>)");
+  view.Require<HubFavoriteToggle>().Init(*hub);
+
+  game.Server().Answer("/hub/favorite/7", R"({"status":1})");
+  game.Server().Hold();
+  game.Tap("Favorite").Frames(2);
+  view.Destroy();
+  game.Frames(2);
+  game.Server().Release();
+  game.Frames(5);
+  EXPECT_TRUE(hub->IsFavorite().Value());
+}
+
 }  // namespace
