@@ -39,12 +39,22 @@ void DueKind::Cancel(State& state, int subject) const {
   }
 }
 
-void SettleUntil(State& state, Time real) {
+DueFailure::DueFailure(const Due& due, const std::exception& error)
+    : std::runtime_error(Format("The {0} of {1} was due and has failed: {2}", due.kind, due.subject, error.what())),
+      id(due.id) {}
+
+void SettleUntil(State& state, Time real, int failed) {
   for (const Due* due = state.Lowest(&Due::at); due && due->at <= real; due = state.Lowest(&Due::at)) {
     state.SetNow(due->at);
+    // Not dropped: most ask for their next date themselves, and make up for the time once they work again.
+    if (due->id == failed) return state.Change(*due, [&](Due& later) { later.at = real + Hour; });
     state.Remove(*due);
     if (const auto kind = DueKinds().find(due->kind); kind != DueKinds().end()) {
-      kind->second(state, *due);
+      try {
+        kind->second(state, *due);
+      } catch (const std::exception& error) {
+        throw DueFailure(*due, error);
+      }
     } else {
       LogWarning(Format("The server no longer knows what to do when a {0} is due", due->kind));
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <exception>
+#include <stdexcept>
 #include <string>
 
 #include "localserver/ground/State.h"
@@ -37,7 +39,14 @@ class DueKind {
   const char* _name;
 };
 
+struct DueFailure : std::runtime_error {
+  DueFailure(const Due& due, const std::exception& error);
+
+  int id;  // of the Due
+};
+
 // Moves the clock there, through the date of everything that falls due on the way. So it doesn't matter how often.
-void SettleUntil(State& state, Time real);
+// Throws DueFailure for the first that throws. Asked again with its id, it goes only as far, and puts that one off.
+void SettleUntil(State& state, Time real, int failed = 0);
 
 }  // namespace Local
