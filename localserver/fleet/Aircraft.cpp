@@ -71,8 +71,12 @@ void DeliverAircraft(State& state, const Delivery& delivery, Collected& reply) {
   const OrderedAircraft& ordered = state.Get<OrderedAircraft>(delivery.subject);
   state.Remove(ordered);
   Aircraft arrived = ordered;
-  // Its hub may have been sold meanwhile; the only one can't be.
-  if (!state.Find<Hub>(arrived.hub)) arrived.hub = state.AllOf<Hub>({arrived.airline}).at(0).get().id;
+  // Its hub may have been sold meanwhile; the only one can't be. A subsidiary would keep it.
+  if (!state.Find<Hub>(arrived.hub)) {
+    const Rows<Hub> hubs = state.AllOf<Hub>({arrived.airline});
+    const auto own = std::ranges::find_if(hubs, [](const Hub& hub) { return hub.status == HubStatus::Normal; });
+    arrived.hub = (own == hubs.end() ? hubs.at(0) : *own).get().id;
+  }
   const Aircraft& aircraft = AddAircraft(state, arrived);
   const AircraftModel& model = aircraft.Model();
   reply.list.push_back({.eventId = delivery.id,

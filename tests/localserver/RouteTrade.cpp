@@ -105,6 +105,17 @@ TEST_F(RouteTrade, AHubIsSoldOnceItsAircraftAreBackAndHaveAPlace) {
   });
 }
 
+TEST_F(RouteTrade, AnAircraftWhoseHubWasSoldArrivesAtNoSubsidiary) {
+  player.PlayAirline(R"("hubs":[{"id":1,"iata":"SIN","status":2},{"id":2,"iata":"LIS"},{"id":3,"iata":"MAD"}],
+      "orderedAircraft":[{"hub":"MAD","model":"A320","minutesLeft":5}])");
+  EXPECT_EQ(SellHub("3", "2").status, 1);
+  player.Wait(Local::Hour);
+  EXPECT_EQ(player.Post<APIJSON::GLOBAL::BaseMessage>("/event/validateended").status, 1);
+  player.WithAirline([](Local::State& state, const Local::Airline& airline) {
+    EXPECT_EQ(state.AllOf<Local::Aircraft>(airline).at(0).get().hub, 2);
+  });
+}
+
 TEST_F(RouteTrade, WeekAndFlightsFollowFromThePlanning) {
   const int demand = player.Get<LINE::LineProfileResult>(Format("/line/{0}", barcelona)).line.demand.eco;
   const auto week = player.Get<LINE::LineEfficiencyResult>(Format("/line/{0}/efficiency", barcelona));
