@@ -25,7 +25,7 @@ struct DonationDay : Row {
 
 DonationDay DonationsToday(const State& state, const Airline& airline) {
   DonationDay today = state.About<DonationDay>(airline);
-  if (std::exchange(today.midnight, state.Today()) != today.midnight) today.given = 0;
+  if (std::exchange(today.midnight, state.Today()) != state.Today()) today.given = 0;
   return today;
 }
 
