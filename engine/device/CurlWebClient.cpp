@@ -1,6 +1,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Text.h"
 #include "engine/device/WebRequest.h"
@@ -23,6 +24,10 @@ class Transfer {
       SetContent(call.body->content);
     } else if (call.method == HttpMethod::Post) {
       SetForm(call.form);
+    }
+    if (_request->Call().method == HttpMethod::Post) {
+      curl_easy_setopt(_easy, CURLOPT_PREREQFUNCTION, MaySend);
+      curl_easy_setopt(_easy, CURLOPT_PREREQDATA, this);
     }
     curl_easy_setopt(_easy, CURLOPT_ERRORBUFFER, _error);
     curl_easy_setopt(_easy, CURLOPT_WRITEFUNCTION, TakeBody);
@@ -62,6 +67,7 @@ class Transfer {
       _reply = {};
       _reply.result = WebResult::ConnectionFailure;
       _reply.error = _error[0] ? _error : curl_easy_strerror(code);
+      if (code == CURLE_ABORTED_BY_CALLBACK) _reply.error = "The connection ended without an answer";
     }
     _request->Finish(std::move(_reply));
   }
@@ -118,12 +124,20 @@ class Transfer {
     return part;
   }
 
+  // When a used connection ends without an answer, the library would send the call again. But the server may have done
+  // what it asks for.
+  static int MaySend(void* transfer, char*, char*, int, int) {
+    const bool isUnanswered = std::exchange(static_cast<Transfer*>(transfer)->_isUnanswered, true);
+    return isUnanswered ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+  }
+
   static std::size_t TakeBody(char* bytes, std::size_t size, std::size_t count, void* transfer) {
     static_cast<Transfer*>(transfer)->_reply.body.append(bytes, size * count);
     return size * count;
   }
 
   static std::size_t TakeHeader(char* bytes, std::size_t size, std::size_t count, void* transfer) {
+    static_cast<Transfer*>(transfer)->_isUnanswered = false;
     auto& headers = static_cast<Transfer*>(transfer)->_reply.headers;
     const std::string_view line(bytes, size * count);
     const std::size_t colon = line.find(':');
@@ -141,6 +155,7 @@ class Transfer {
   curl_slist* _headers = nullptr;
   curl_mime* _parts = nullptr;
   WebReply _reply;
+  bool _isUnanswered = false;
   char _error[CURL_ERROR_SIZE] = "";
 };
 

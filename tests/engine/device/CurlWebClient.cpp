@@ -98,6 +98,19 @@ TEST_F(CurlWebClientTest, TellsFailuresApart) {
   }
 }
 
+TEST_F(CurlWebClientTest, SendsAnOrderOnceThoughAUsedConnectionEndsWithoutAnAnswer) {
+  std::atomic<int> orders = 0;
+  LoopbackServer server([&](const std::string& request) -> std::optional<std::string> {
+    if (StartsWith(request, "GET")) return "HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: keep-alive\r\n\r\n";
+    if (StartsWith(request, "POST")) ++orders;
+    return "";
+  });
+  EXPECT_TRUE(Finish(client.Send(WebCall::Get(server.Url("/")))).Succeeded());
+  const auto order = client.Send(WebCall::Post(server.Url("/hub/buy")));
+  EXPECT_EQ(Finish(order).Result(), WebResult::ConnectionFailure);
+  EXPECT_EQ(orders.load(), 1);
+}
+
 TEST_F(CurlWebClientTest, NeverWaitsForASilentServer) {
   LoopbackServer server([](const std::string&) { return std::nullopt; });
   const auto request = client.Send(WebCall::Get(server.Url("/")));

@@ -51,19 +51,26 @@ class LoopbackServer {
     while (!_ending) {
       pollfd waiting{_socket, POLLIN, 0};
       if (::poll(&waiting, 1, 10) <= 0) continue;
-      const int caller = accept(_socket, nullptr, nullptr);
+      Talk(accept(_socket, nullptr, nullptr));
+    }
+  }
+
+  // Waits for the caller's next request only after an answer with "Connection: keep-alive".
+  void Talk(int caller) {
+    for (bool goesOn = true; goesOn;) {
       const auto answer = _handler(ReadRequest(caller));
       if (!answer) {
         _callers.push_back(caller);
-        continue;
+        return;
       }
       for (std::size_t sent = 0; sent < answer->size();) {
         const ssize_t bytes = send(caller, answer->data() + sent, answer->size() - sent, MSG_NOSIGNAL);
         if (bytes <= 0) break;
         sent += static_cast<std::size_t>(bytes);
       }
-      close(caller);
+      goesOn = answer->find("Connection: keep-alive") != std::string::npos;
     }
+    close(caller);
   }
 
   static std::string ReadRequest(int caller) {
