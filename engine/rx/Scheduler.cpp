@@ -88,8 +88,10 @@ void Scheduler::Add(Moment moment, Rx::Held<Rx::Task> task) {
   std::vector<Waiting>& waiting = _waiting[static_cast<int>(moment.unit)];
   if (waiting.size() == waiting.capacity()) {
     // Long waits that were ended would pile up: they go before more room is taken.
+    const auto left = static_cast<std::size_t>(
+        std::count_if(waiting.begin(), waiting.end(), [](const Waiting& one) { return !one.task->Ended(); }));
     std::vector<Waiting> alive;
-    alive.reserve(std::max<std::size_t>(16, waiting.size() * 2));
+    alive.reserve(std::max<std::size_t>(16, left * 2));
     for (Waiting& one : waiting) {
       if (!one.task->Ended()) alive.push_back(std::move(one));
     }

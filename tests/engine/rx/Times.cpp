@@ -183,6 +183,12 @@ TEST_F(Times, EndedWaitsAreQuiet) {
   time.RunFrames(1, 200);
 }
 
+TEST_F(Times, LongWaitsThatWereEndedDontPileUp) {
+  const std::int64_t before = time.Living();
+  for (int i = 0; i < 10'000; ++i) time.After(Seconds(3600), [] {}).End();
+  EXPECT_LT(time.Living() - before, 100);
+}
+
 TEST_F(Times, AWorkerBringsItsResultBack) {
   const auto mainThread = std::this_thread::get_id();
   Hear(OnWorker([mainThread] { return std::this_thread::get_id() != mainThread; }));
