@@ -350,6 +350,7 @@ void Rect::OnParentChanged(Engine::Object* former, bool keepPlace) {
   if (keepPlace) Place(before);
   SetMoved();
   SetResized();
+  if (!_knowsParent) _parent = nullptr;  // the former one has been told, and may go
 }
 
 void Rect::OnChildrenChanged() {

@@ -51,10 +51,16 @@ std::vector<std::string> WaysOut() {
           "Action1"};                           // the last confirms a question that has other words
 }
 
-// The client logs what the server refuses, such as the sale of the only hub. The auctions' channel has no errors but
-// the line that tells the player why his bid won't do. A password may have gone to the other mode's server.
+// What the player is told and the client logs, though his own server has refused nothing.
+constexpr const char* KnownErrors[] = {
+    "[Auction]",                            // a bid that won't do
+    "The e-mail or the password is wrong",  // those of an account in the other mode
+    "Chat is not initialized",              // its connection has ended while he was away
+};
+
+// The client logs what the server refuses, such as the sale of the only hub.
 bool IsRefusal(const Engine::Road& road, const std::string& error) {
-  if (error.starts_with("[Auction]") || Contains(error, "The e-mail or the password is wrong")) return true;
+  if (std::ranges::any_of(KnownErrors, [&](const char* known) { return Contains(error, known); })) return true;
   const std::string refusal = OrderServer(road.Client().server, std::vector<std::string>{"refusal"});
   return !refusal.empty() && Contains(error, refusal);
 }
