@@ -88,13 +88,18 @@ TEST(Subsidiary, GivesBackWhatItTookButKeepsWhatTheScreenHasSetSince) {
   EXPECT_FALSE(view.FindBelow("Badge")->Active());
 }
 
-TEST(HubFavorite, ChangesOnlyWhenTheServerAgrees) {
-  GameTest game;
+Ptr<DUVContainer::Hub> AddHub() {
   const auto hub = Make<DUVContainer::Hub>();
   hub->id = 7;
   APIJSON::DUV_HUBS::HubsListResult hubs;
   hubs.hubList = {hub};
   Single<DUVContainer>().UpdateHubs(hubs);
+  return hub;
+}
+
+TEST(HubFavorite, ChangesOnlyWhenTheServerAgrees) {
+  GameTest game;
+  const auto hub = AddHub();
   const Object& view = game.ShowWritten(R"(<object template="ui/network/favorite"/>)");
   game.Tap("Favorite");  // of no hub yet
   view.Require<HubFavoriteToggle>().Init(*hub);
@@ -115,11 +120,7 @@ TEST(HubFavorite, ChangesOnlyWhenTheServerAgrees) {
 
 TEST(HubFavorite, StaysOneWhenItsPageClosesBeforeTheAnswer) {
   GameTest game;
-  const auto hub = Make<DUVContainer::Hub>();
-  hub->id = 7;
-  APIJSON::DUV_HUBS::HubsListResult hubs;
-  hubs.hubList = {hub};
-  Single<DUVContainer>().UpdateHubs(hubs);
+  const auto hub = AddHub();
   Object& view = game.ShowWritten(R"(<object template="ui/network/favorite"/>)");
   view.Require<HubFavoriteToggle>().Init(*hub);
 
