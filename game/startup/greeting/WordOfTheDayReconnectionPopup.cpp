@@ -10,13 +10,9 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/StoredPreferences.h"
-#include "game/foundation/text/Colors.h"
-#include "game/foundation/text/EmojiConstants.h"
 #include "game/foundation/text/Texts.h"
-#include "game/foundation/text/Wording.h"
 #include "game/map/finder/FinderAccess.h"
 #include "game/notifications/Doors.h"
-#include "game/services/AudioManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/startup/account/AccountPopups.h"
 #include "game/startup/greeting/NewsLinks.h"
@@ -31,23 +27,14 @@
 COMPONENT(WordOfTheDayReconnectionPopup)
 
 FIELDS_DEFINED(WordOfTheDayReconnectionPopup, MicroPopup, _reconnectionEvents, _allianceMapEvent, _chatScreenElement,
-               _tcWheelMultiplier, _flightsLabel, _passengersLabel, _cargoLabel, _incidentsLabel, _incomeLabel,
-               _turnoverLabel, _rankingLabel, _structuralFundsLabel, _reconnectionContentObject, _incidentsObject,
-               _wheelObject, _tcWheelMultipliersObject, _tcWheelAlreadyPlayedObject, _elementResizer, _newsPages,
-               _newsContentObject, _controls, _mainButton, _nextButtonObject, _previousButtonObject, _skipButtonObject,
-               _backButtonObject, _pageIndicatorGrid)
+               _summary, _newsPages, _controls, _mainButton, _nextButtonObject, _previousButtonObject,
+               _skipButtonObject, _backButtonObject, _pageIndicatorGrid)
 
 namespace {
 
 constexpr double DelayBeforeDisplay = 0.5;
-constexpr double MoneyDropProfits = 3'000'000;
 
 double Now() { return Game::Current().Clock().UnscaledTime(); }
-
-std::string Dollars(double amount) { return EmojiConstants::FormatOldEmojisToNews(Wording::Dollars(amount)); }
-std::string WithDollars(const char* key, std::int64_t amount) {
-  return Wording::Sentence(key, {{"#AMOUNT", Dollars(static_cast<double>(amount))}});
-}
 
 }  // namespace
 
@@ -60,7 +47,10 @@ void WordOfTheDayReconnectionPopup::OnCreated() {
     button->Clicked().Add(Lifetime(), [this, reason = reason] { ClosePopup(reason); });
   }
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { CleanContent(); });
-  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] { SetReconnectionTexts(); });
+  LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] {
+    if (_reconnectionProfile) _summary->WriteTexts(*_reconnectionProfile);
+    SetReconnectionTravelCardsWheelMultipliers();
+  });
   Doors::OpenReconnectionSummary.Open(Lifetime(), [this] { OpenFromSettings(); });
   Doors::WordsOfTheDayReceived.Open(Lifetime(), [this](const Notifications::BadgeNotificationsWordsOfTheDay& words) {
     InitializeWordOfTheDayList(words.WordOfTheDays);
@@ -155,60 +145,19 @@ void WordOfTheDayReconnectionPopup::OpenOverAll() {
 
 void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& airline) {
   _reconnectionProfile = airline ? airline->profile : nullptr;
-  SetReconnectionFlights();
-  SetReconnectionIncome();
-  SetReconnectionTexts();
-  if (const Ptr<Profile>& profile = _reconnectionProfile) {
-    _elementResizer->SetSize({.showFlights = profile->flightsSince.flightsCount > 0,
-                              .showIncome = profile->money != 0,
-                              .showRanking = profile->structuralProfit != 0});
-  }
+  if (_reconnectionProfile) _summary->Show(*_reconnectionProfile);
+  SetReconnectionTravelCardsWheelMultipliers();
   _reconnectionInitialized = true;
   if (!_firstTimeOpening && !_popupOpened) DisplayReconnectionAfterPlayerInactivity();
 }
 
-void WordOfTheDayReconnectionPopup::SetReconnectionFlights() {
-  if (!_reconnectionProfile) return;
-  AudioManager::Instance().PlayOneShot(SoundConstants::Login);
-  _incidentsObject->SetActive(_reconnectionProfile->flightsSince.nbOfIncident > 0);
-}
-
-std::optional<double> WordOfTheDayReconnectionPopup::ReconnectionProfits() const {
-  if (!_reconnectionProfile) return std::nullopt;
-  return Engine::ParseDouble(_reconnectionProfile->flightsSince.flightsBenefSince);
-}
-
-void WordOfTheDayReconnectionPopup::SetReconnectionIncome() {
-  const auto profits = ReconnectionProfits();
-  if (!profits) return;
-  if (*profits >= MoneyDropProfits) AudioManager::Instance().PlayOneShot(SoundConstants::MoneyDrop);
-  _incomeLabel->SetColor(_reconnectionProfile->money < 0 ? CVColors::NegativeRedColor : CVColors::BaseImportantColor);
-}
-
-void WordOfTheDayReconnectionPopup::SetReconnectionTexts() {
-  if (const Ptr<Profile>& profile = _reconnectionProfile) {
-    const auto& flights = profile->flightsSince;
-    _flightsLabel->SetText(Wording::Count(flights.flightsCount));
-    _passengersLabel->SetText(Wording::Count(flights.paxCarried));
-    _cargoLabel->SetText(Wording::Count(flights.payloadCarried));
-    _incidentsLabel->SetText(
-        Wording::Sentence("Popup/ReconnectionPopup/Incidents", {{"#NB", Wording::Count(flights.nbOfIncident)}}));
-    if (const auto profits = ReconnectionProfits()) _incomeLabel->SetText(Dollars(*profits));
-    _turnoverLabel->SetText(WithDollars("Popup/ReconnectionPopup/CA", profile->flightsCa));
-    _rankingLabel->SetText(Format("{0} / {1}", Wording::Count(profile->rank), Wording::Count(profile->maxRank)));
-    _structuralFundsLabel->SetText(WithDollars("Popup/ReconnectionPopup/TS", profile->structuralProfit));
-  }
-  SetReconnectionTravelCardsWheelMultipliers();
-}
-
 void WordOfTheDayReconnectionPopup::SetReconnectionTravelCardsWheelMultipliers() {
   const GameNotificationHandler* notifications = GameNotificationHandler::Instance();
-  _wheelObject->SetActive(notifications && _hasBadgeAnswer);
-  if (!_wheelObject->Active()) return;
-  const Wheel& wheel = notifications->Notifications().Wheel;
-  _tcWheelMultipliersObject->SetActive(wheel.IsAllowToPlay);
-  _tcWheelAlreadyPlayedObject->SetActive(!wheel.IsAllowToPlay);
-  _tcWheelMultiplier->SetMultiplier(wheel.Multipliers, wheel.MultiplierBonus);
+  if (notifications && _hasBadgeAnswer) {
+    _summary->ShowWheel(notifications->Notifications().Wheel);
+  } else {
+    _summary->HideWheel();
+  }
 }
 
 void WordOfTheDayReconnectionPopup::DisplayReconnection() {
@@ -241,8 +190,8 @@ void WordOfTheDayReconnectionPopup::ShowPage(bool isReconnection) {
   HeaderInfo.HeaderTitleTranslationKey =
       isReconnection ? "Popup/ReconnectionPopup/Title" : "Popup/ReconnectionPopup/WordOfTheDay";
   HeaderInfo.ApplyHeader();
-  _reconnectionContentObject->SetActive(isReconnection);
-  _newsContentObject->SetActive(!isReconnection);
+  _summary->Object()->SetActive(isReconnection);
+  _newsPages->Object()->SetActive(!isReconnection);
   const int news = _newsPages->Count();
   _nextButtonObject->SetActive(!isReconnection && news > 1);
   _previousButtonObject->SetActive(!isReconnection && news > 1);

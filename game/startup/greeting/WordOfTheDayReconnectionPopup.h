@@ -6,12 +6,11 @@
 #include "game/map/state/MapEvents.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/startup/greeting/NewsPages.h"
+#include "game/startup/greeting/ReconnectionSummary.h"
 #include "game/ui/dialogs/Loader.h"
-#include "game/ui/home/ElementResizer.h"
 #include "game/ui/micro/MicroPopup.h"
 #include "game/ui/navigation/ScreenStack.h"
 #include "game/ui/rewards/PopupScheduler.h"
-#include "game/ui/rewards/TCWheelMultiplier.h"
 #include "game/world/records/Airline.h"
 
 // Greets the player after his login: the day's news, page by page, then what his airline has done while he was away.
@@ -21,7 +20,6 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   using Airline = APIJSON::AIRLINE::Airline;
   using Profile = APIJSON::AIRLINE::Profile;
   using Notifications = LoadingNotifications::BadgeNotificationsDataModel;
-  using Wheel = Notifications::BadgeNotificationsWheelTravelCardGame;
 
   static constexpr double AutomaticScrollingFrequency = 6;
   static constexpr double PlayerFocusTimer = 12;
@@ -66,11 +64,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
 
   // ---- The summary
   void InitializeReconnection(const Ptr<Airline>& airline);
-  void SetReconnectionFlights();
-  void SetReconnectionIncome();
-  void SetReconnectionTexts();
   void SetReconnectionTravelCardsWheelMultipliers();
-  std::optional<double> ReconnectionProfits() const;
   void DisplayReconnection();
   void LeaveFor(const Action& screen);
 
@@ -98,24 +92,8 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   Ref<MapEvents> _allianceMapEvent;
   Ref<ScreenElement> _chatScreenElement;
 
-  Ref<TCWheelMultiplier> _tcWheelMultiplier;
-  Ref<Engine::Label> _flightsLabel;
-  Ref<Engine::Label> _passengersLabel;
-  Ref<Engine::Label> _cargoLabel;
-  Ref<Engine::Label> _incidentsLabel;
-  Ref<Engine::Label> _incomeLabel;
-  Ref<Engine::Label> _turnoverLabel;
-  Ref<Engine::Label> _rankingLabel;
-  Ref<Engine::Label> _structuralFundsLabel;
-  Ref<Engine::Object> _reconnectionContentObject;
-  Ref<Engine::Object> _incidentsObject;
-  Ref<Engine::Object> _wheelObject;  // both of these and their title
-  Ref<Engine::Object> _tcWheelMultipliersObject;
-  Ref<Engine::Object> _tcWheelAlreadyPlayedObject;
-  Ref<ElementResizer> _elementResizer;
-
+  Ref<ReconnectionSummary> _summary;
   Ref<NewsPages> _newsPages;
-  Ref<Engine::Object> _newsContentObject;
   Ref<Engine::Group> _controls;  // deaf while the news slide
   Ref<Engine::Button> _mainButton;
   Ref<Engine::Object> _nextButtonObject;
