@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int Demand::*PlannedClasses[] = {&Demand::eco, &Demand::business, &Demand::first, &Demand::cargo};
+bool IsAClass(int className) { return className >= 0 && className < std::ssize(PlannedClasses); }
 
 std::string GetDaysStringLineFromList(const std::vector<std::string>& days, const std::string& contentName) {
   if (days.empty()) return "";
@@ -26,22 +27,22 @@ void PlanningWeeklyFlights::LaunchAutoPlanning(int className, int autoPlanningBa
   _autoPlanningBaseTakeOffTime = autoPlanningBaseTakeOffTime * OneHour;
   _automaticFlights.clear();
   _automaticLine = _selectedLine;
-  _run = Start(AutoPlanningRoutine(className));
+  _run = Start(AutoPlanningRoutine());
 }
 
-Routine PlanningWeeklyFlights::AutoPlanningRoutine(int className) {
+Routine PlanningWeeklyFlights::AutoPlanningRoutine() {
   _operationInProgress = true;
-  co_await CreateAutomaticFlights(className);
+  co_await CreateAutomaticFlights();
   SaveAutoPlanning();
 }
 
 // ---------------------------------------------------------------- Flight after flight
 
-Routine PlanningWeeklyFlights::CreateAutomaticFlights(int className) {
+Routine PlanningWeeklyFlights::CreateAutomaticFlights() {
   for (int time = _autoPlanningBaseTakeOffTime; time < EndOfSunday && _automaticLine->duration <= OneWeek;) {
     const Ptr<FlightInfo> flight = NewFlightOf(*_automaticLine, ::Planning::Monday);
     PlanningFlight& block = CreateBlock(flight);
-    if (!ScheduleAutomaticFlight(block, time, className)) {
+    if (!ScheduleAutomaticFlight(block, time)) {
       RemoveBlock(block);
       co_return;
     }
@@ -56,7 +57,7 @@ Routine PlanningWeeklyFlights::CreateAutomaticFlights(int className) {
 }
 
 // Gives the block's record the first take-off from `startTime` on that has room and demand. False when none is left.
-bool PlanningWeeklyFlights::ScheduleAutomaticFlight(PlanningFlight& block, int startTime, int className) const {
+bool PlanningWeeklyFlights::ScheduleAutomaticFlight(PlanningFlight& block, int startTime) const {
   FlightInfo& flight = *block.Flight();
   bool isFirstTry = true;
   for (int time = startTime; time < EndOfSunday; isFirstTry = false) {
@@ -73,8 +74,8 @@ bool PlanningWeeklyFlights::ScheduleAutomaticFlight(PlanningFlight& block, int s
       const int next = isFirstTry ? landing % EndOfSunday : landing;
       if (!isFirstTry && next <= time) return false;
       time = next;
-    } else if (LacksDemand(day, className) ||
-               (IsAClass(className) && WeNeedToGoToNextDay(flight, time + flight.duration - 1))) {
+    } else if (LacksDemand(day) ||
+               (IsAClass(_lastPreferredClass) && WeNeedToGoToNextDay(flight, time + flight.duration - 1))) {
       time = (day + 1) * OneDay + _autoPlanningBaseTakeOffTime;
     } else {
       return true;
@@ -83,12 +84,10 @@ bool PlanningWeeklyFlights::ScheduleAutomaticFlight(PlanningFlight& block, int s
   return false;
 }
 
-bool PlanningWeeklyFlights::IsAClass(int className) { return className >= 0 && className < std::ssize(PlannedClasses); }
-
-bool PlanningWeeklyFlights::LacksDemand(int day, int className) const {
-  if (!IsAClass(className)) return false;
+bool PlanningWeeklyFlights::LacksDemand(int day) const {
+  if (!IsAClass(_lastPreferredClass)) return false;
   const Demand left = _automaticLine->remainingDemand.at(static_cast<std::size_t>(day)) - _aircraftRoundtripDemand;
-  return left.*PlannedClasses[className] < 0;
+  return left.*PlannedClasses[_lastPreferredClass] < 0;
 }
 
 // A flight may go on past midnight if it has landed by the next day's first take-off. A long one has a day more.
@@ -148,7 +147,7 @@ void PlanningWeeklyFlights::ReportDaysNotPlanned() {
   for (int day = ::Planning::Monday; day <= ::Planning::Sunday; ++day) {
     const auto dayOf = [](const Ref<PlanningFlight>& block) { return block->Flight()->flightDay; };
     if (std::ranges::count(_automaticFlights, day, dayOf) > 0) continue;
-    (LacksDemand(day, _lastPreferredClass) ? withoutDemand : withoutTime)
+    (LacksDemand(day) ? withoutDemand : withoutTime)
         .push_back(LocalizedDay::GetLocalizedDayName(::Planning::DaysToDayOfWeek(day)));
   }
   std::vector<std::string> paragraphs = {GetDaysStringLineFromList(withoutDemand, "Content1"),

@@ -81,12 +81,14 @@ void PlanningWeeklyFlights::OnStartAfterReset() {
   if (_isOutdated) ReloadWeek();
 }
 
-void PlanningWeeklyFlights::ReloadWeek() {
+void PlanningWeeklyFlights::ReloadWeek(bool silently) {
   _operationInProgress = _isOutdated = true;
-  Api::PlanningCalls::Lines(WriteNumber(_aircraft->id)) | RetryWithDefaultPopup() |
-      Finally([this] { _operationInProgress = false; }) |
-      SubscribeWithDefaultError(_disposable,
-                                [this](const APIJSON::PLANNING::AircraftPlanning& reply) { OnWeekReloaded(reply); });
+  Observable<APIJSON::PLANNING::AircraftPlanning> week = Api::PlanningCalls::Lines(WriteNumber(_aircraft->id));
+  if (!silently) week = week | RetryWithDefaultPopup();
+  week | Finally([this] { _operationInProgress = false; }) |
+      Subscribe(
+          _disposable, [this](const APIJSON::PLANNING::AircraftPlanning& reply) { OnWeekReloaded(reply); },
+          silently ? &LogSilentError : &Api::WebRequest::HandleDefaultError);
 }
 
 // The server may have made the change all the same.
@@ -94,13 +96,10 @@ void PlanningWeeklyFlights::NoteIfReplyWasLost(const std::exception_ptr& error) 
   if (IsTimeout(error)) _isOutdated = true;
 }
 
-// Silently: he has read of the failure. If this fails, too, the week is asked for when the page is shown again.
+// The player has read of the failure. If this fails, too, the week is asked for when the page is shown again.
 void PlanningWeeklyFlights::ReloadOnceIdle() {
-  if (!_isOutdated || _operationInProgress) return;
-  _operationInProgress = true;
-  Api::PlanningCalls::Lines(WriteNumber(_aircraft->id)) | Finally([this] { _operationInProgress = false; }) |
-      Do([this](const APIJSON::PLANNING::AircraftPlanning& reply) { OnWeekReloaded(reply); }) |
-      SubscribeSilently(_disposable);
+  constexpr bool Silently = true;
+  if (_isOutdated && !_operationInProgress) ReloadWeek(Silently);
 }
 
 void PlanningWeeklyFlights::OnWeekReloaded(const APIJSON::PLANNING::AircraftPlanning& reply) {

@@ -114,7 +114,7 @@ class PlanningWeeklyFlights : public Component {
   static Ptr<FlightInfo> NewFlightOf(const LineInfoAgenda& line, int day);
   void RemoveAllBlocks();
   void EndMove();
-  void ReloadWeek();
+  void ReloadWeek(bool silently = false);
   void NoteIfReplyWasLost(const std::exception_ptr& error);
   void ReloadOnceIdle();
   void OnWeekReloaded(const APIJSON::PLANNING::AircraftPlanning& reply);
@@ -158,11 +158,10 @@ class PlanningWeeklyFlights : public Component {
   void OnPlanningDeleted();
   void OnPlanningDeletedFailed();
 
-  Routine AutoPlanningRoutine(int className);
-  Routine CreateAutomaticFlights(int className);
-  bool ScheduleAutomaticFlight(PlanningFlight& block, int startTime, int className) const;
-  static bool IsAClass(int className);
-  bool LacksDemand(int day, int className) const;
+  Routine AutoPlanningRoutine();
+  Routine CreateAutomaticFlights();
+  bool ScheduleAutomaticFlight(PlanningFlight& block, int startTime) const;
+  bool LacksDemand(int day) const;
   bool WeNeedToGoToNextDay(const FlightInfo& flight, int endTime) const;
   void SaveAutoPlanning();
   void OnAircraftAutoPlanningSaved(const APIJSON::PLANNING::PlanningAddAuto& reply);
