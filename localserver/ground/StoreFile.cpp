@@ -1,5 +1,7 @@
 #include "localserver/ground/StoreFile.h"
 
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
 #include "game/foundation/storage/Sqlite.h"
 
@@ -74,11 +76,17 @@ void StoreFile::Write(std::span<const Change> changes, int lastId) {
   _lastId = lastId;
 }
 
+// A disk may have room to play and none for a second store: then the copy of an earlier start stays.
 void StoreFile::MakeCopy() const {
   const Engine::Path unfinished = Beside(_file, ".new");
   fs::remove(unfinished);
-  _connection->Run("VACUUM INTO " + SqlLiteral(unfinished.string()));
-  fs::rename(unfinished, CopyOf(_file));
+  try {
+    _connection->Run("VACUUM INTO " + SqlLiteral(unfinished.string()));
+    fs::rename(unfinished, CopyOf(_file));
+  } catch (const SqliteException& error) {
+    Engine::LogError(Engine::Format("{0} can't be copied: {1}", _file.string(), error.what()));
+    fs::remove(unfinished);
+  }
 }
 
 void StoreFile::SetAside(const Engine::Path& file) {

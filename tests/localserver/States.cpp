@@ -1,13 +1,11 @@
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/base/FolderLock.h"
 #include "game/world/records/HubTrade.h"
 #include "game/world/records/StartUp.h"
 #include "localserver/fleet/Aircraft.h"
 #include "tests/engine/device/ExpectedErrors.h"
+#include "tests/engine/device/FullDisk.h"
 #include "tests/localserver/Visitor.h"
 
 using namespace APIJSON;
@@ -129,24 +127,27 @@ TEST_F(StoredState, ADamagedOneGivesWayToItsCopyFromTheLastStart) {
   EXPECT_EQ(Engine::ReadFile(folder / "server.db.damaged"), damages[0]);
 }
 
-TEST_F(StoredState, WaitsWhileTheDiskIsFull) {
+TEST_F(StoredState, WaitsWhileTheDiskIsFullAndNeedsNoRoomForItsCopy) {
   {
     Visitor first("", file);
-    first.PlayAirline("");
-    BuyHub(first, "GIB");
+    first.PlayAirline(R"("hubs":[{"iata":"CDG"}],"aircraft":[{"model":"ATR 42-600","count":500}])");
   }
-  rlimit usual{};
-  getrlimit(RLIMIT_FSIZE, &usual);
-  const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit full{0, usual.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_THROW(Visitor("", file), std::runtime_error);
-  setrlimit(RLIMIT_FSIZE, &usual);
-  std::signal(SIGXFSZ, handler);
-
-  Visitor visitor("", file);
-  visitor.LogIn("a@b", "secret");
-  EXPECT_EQ(HubCount(visitor), 1u);
+  {
+    const FullDisk full(0);
+    EXPECT_THROW(Visitor("", file), std::runtime_error);
+  }
+  const auto expectHub = [this] {
+    Visitor visitor("", file);
+    visitor.LogIn("a@b", "secret");
+    EXPECT_EQ(HubCount(visitor), 1u);
+  };
+  {
+    const FullDisk full(std::filesystem::file_size(file) / 2);
+    ExpectedErrors errors;
+    expectHub();
+    EXPECT_THAT(errors.texts, testing::ElementsAre(HasSubstr("can't be copied")));
+  }
+  expectHub();
 }
 
 TEST_F(StoredState, OnlyOneHoldsAFolder) {

@@ -1,32 +1,15 @@
 #include "engine/device/Preferences.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "tests/engine/device/ExpectedErrors.h"
+#include "tests/engine/device/FullDisk.h"
 
 using namespace Engine;
 
 struct PreferencesTest : testing::Test {
   TemporaryFolder folder;
   Path file = folder / "preferences";
-};
-
-// While it lives, no file grows beyond so many bytes.
-struct FullDisk {
-  explicit FullDisk(rlim_t most) {
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full{most, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-  }
-  ~FullDisk() {
-    setrlimit(RLIMIT_FSIZE, &usual);
-    std::signal(SIGXFSZ, handler);
-  }
-  rlimit usual{};
-  void (*handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
 TEST_F(PreferencesTest, KeepsValuesWithTheirTypes) {
