@@ -13,8 +13,7 @@ namespace Engine {
 //
 //   <object name="Row" size="880 96" sprite="card">
 //     <text at="left 24 0" style="title" bind="FullName"/>               a short element: an object with components
-//     <HubPurchaseAdapter searchInputField="#Search">                    a component by its class, its fields as
-//     attributes
+//     <HubPurchaseAdapter searchInputField="#Search">                    a component, with its fields as attributes
 //       <columns><item title="Name" width="200"/></columns>              a list or a record among its fields
 //     </HubPurchaseAdapter>
 //     <button onPress="#Grid.MoveToAddFlightMode" onClick="#Pages.Show(2); #Tabs.Close"/>
@@ -26,12 +25,13 @@ namespace Engine {
 // Every object has the attributes name, active, layer, tag and template, and the registered short ones. Any other goes
 // to the first of its components that has such a field. A component that came with the element or the template is set
 // up by its element, else that adds one. Values:
-//   #Name                 the nearest object of that name that fits, or its component: searched below this object
-//   first,
+//   #Name                 the nearest object of that name that fits, or its component: searched below this object,
 //                         then below each of its parents. The name of a component's class does as well.
 //   #Name.Operation(2)    for events (Signal): an operation that its class lists in OPERATIONS, with at most one
-//   constant dialogs/confirmation  for references: a data asset, or another layout as a template a, b, c for lists;
-//   Left|Right  for flags
+//                         constant
+//   dialogs/confirmation  for references: a data asset, or another layout as a template
+//   a, b, c               for lists
+//   Left|Right            for flags
 // In a list each element is one item: <item>5</item> or <item value="5"/>, records with their fields as attributes; in
 // a dictionary it has a key as well.
 //

@@ -76,8 +76,8 @@ Subscription SubscribeWith(Source* source, Lifetime* lifetime, Next&& next, Erro
 
 // Values over time, then perhaps one completion or one error. Cheap to copy; nothing happens until it is subscribed to.
 //
-//   _search.Texts() | Debounce(Frames(1)) | Map(ToLowerCase) | Subscribe(Lifetime(), [this](const std::string& text)
-//   {...});
+//   _search.Texts() | Debounce(Frames(1)) | Map(ToLowerCase) |
+//       Subscribe(Lifetime(), [this](const std::string& text) { ... });
 //
 // Handlers are for values, errors (a std::exception_ptr) and the completion, in this order; the later ones may be left
 // out. Any of them may take no argument, and one for tuples may take the elements one by one. An error without a

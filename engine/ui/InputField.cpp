@@ -18,9 +18,14 @@ constexpr std::string_view Bullet = "•";
 constexpr double BlinkSeconds = 0.5;
 constexpr float CaretWidth = 3;
 
+// A byte in the middle of a character.
+bool ContinuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
+
 std::size_t CountCharacters(std::string_view text) {
-  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+  return text.size() - static_cast<std::size_t>(std::count_if(text.begin(), text.end(), &ContinuesCharacter));
 }
+
+bool IsShownAsBullets(TextContent content) { return content == TextContent::Password || content == TextContent::Pin; }
 
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsLetter(char32_t c) { return (c | 32) >= 'a' && (c | 32) <= 'z'; }
@@ -117,7 +122,7 @@ void InputField::SetText(std::string_view text, bool notify) {
   if (limited == _text) return;
   _text = std::move(limited);
   _caret = _anchor = std::min(_caret, _text.size());
-  while (_caret > 0 && _caret < _text.size() && (_text[_caret] & 0xC0) == 0x80) _anchor = --_caret;
+  while (_caret > 0 && _caret < _text.size() && ContinuesCharacter(_text[_caret])) _anchor = --_caret;
   Show();
   if (notify) _changed(std::string(_text));
 }
@@ -327,15 +332,14 @@ std::string InputField::Shown() {
     return std::move(shown.text);
   }
   _replaced.clear();
-  if (_content != TextContent::Password && _content != TextContent::Pin) return _text;
-  std::string dots;
-  for (std::size_t i = CountCharacters(_text); i > 0; --i) dots += Bullet;
-  return dots;
+  if (!IsShownAsBullets(_content)) return _text;
+  std::string bullets;
+  for (std::size_t i = CountCharacters(_text); i > 0; --i) bullets += Bullet;
+  return bullets;
 }
 
 std::size_t InputField::ToShown(std::size_t place) const {
-  if (_content == TextContent::Password || _content == TextContent::Pin)
-    return CountCharacters(std::string_view(_text).substr(0, place)) * Bullet.size();
+  if (IsShownAsBullets(_content)) return CountCharacters(std::string_view(_text).substr(0, place)) * Bullet.size();
   std::size_t shown = place;
   for (const auto& [start, end, shownLength] : _replaced) {
     if (place <= start) break;
@@ -346,11 +350,11 @@ std::size_t InputField::ToShown(std::size_t place) const {
 }
 
 std::size_t InputField::FromShown(std::size_t place, Edge edge) const {
-  if (_content == TextContent::Password || _content == TextContent::Pin) {
+  if (IsShownAsBullets(_content)) {
     std::size_t found = 0;
     for (std::size_t characters = place / Bullet.size(); characters > 0 && found < _text.size(); --characters) {
       do ++found;
-      while (found < _text.size() && (_text[found] & 0xC0) == 0x80);
+      while (found < _text.size() && ContinuesCharacter(_text[found]));
     }
     return found;
   }

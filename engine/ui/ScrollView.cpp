@@ -36,6 +36,12 @@ float Spring(float from, float to, float& speed, float seconds, float step) {
 
 float& Along(Axis axis, Vector2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 
+// From a place of the view to the value of its bar, and from that back to the place.
+float ThroughBar(const ScrollBar& bar, float part) {
+  const bool isBackwards = bar.Direction() == Direction::RightToLeft || bar.Direction() == Direction::TopToBottom;
+  return isBackwards ? 1 - part : part;
+}
+
 }  // namespace
 
 Rect* ScrollView::Viewport() const { return _viewport ? &Engine::Rect::Of(*_viewport) : &Rect(); }
@@ -217,9 +223,8 @@ void ScrollView::OnEnabled() {
     ScrollBar* bar = Bar(axis);
     if (!bar) continue;
     bar->Changed().Add(EnabledLifetime(), [this, axis, bar](float value) {
-      const bool backwards = bar->Direction() == Direction::RightToLeft || bar->Direction() == Direction::TopToBottom;
       Vector2 place = Place();
-      Along(axis, place) = backwards ? 1 - value : value;
+      Along(axis, place) = ThroughBar(*bar, value);
       Stop();
       SetPlace(place);
     });
@@ -281,9 +286,8 @@ void ScrollView::Tell() {
   for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     ScrollBar* bar = Bar(axis);
     if (!bar) continue;
-    const bool backwards = bar->Direction() == Direction::RightToLeft || bar->Direction() == Direction::TopToBottom;
     bar->SetPart(1 / (axis == Axis::Horizontal ? relative.width : relative.height));
-    bar->SetValue(backwards ? 1 - On(axis, place) : On(axis, place), false);
+    bar->SetValue(ThroughBar(*bar, On(axis, place)), false);
   }
   _changed(place);
 }

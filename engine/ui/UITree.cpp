@@ -148,7 +148,40 @@ struct UITree::Surroundings {
   bool touched = true;
   int order = 0;
   int panel = 0;
+
+  // Adds what the rectangle's own elements say. False when they cut all of it off.
+  bool Enter(const Rect& rect, const Rectangle& screen);
 };
+
+bool UITree::Surroundings::Enter(const Rect& rect, const Rectangle& screen) {
+  for (const Element* element : rect._elements) {
+    if (element->_roles & Element::Rules) {
+      const auto& group = static_cast<const Group&>(*element);
+      const bool alone = group._ignoresParents;
+      opacity = (alone ? 1 : opacity) * group._alpha;
+      touched = (alone || touched) && group._catchesTouches;
+    }
+    if (element->_roles & Element::IsCanvas) {
+      const auto& canvas = static_cast<const UICanvas&>(*element);
+      if (canvas._ownOrder) {
+        order = canvas._order;
+        panel = 0;
+        clip = screen;
+      }
+    }
+    if (element->_roles & Element::IsPanel) panel = std::max(panel, static_cast<const Panel&>(*element)._depth);
+    if (element->_roles & Element::Clips) {
+      const bool isPanelItself = element->_roles & Element::IsPanel;
+      const Padding inside = isPanelItself ? static_cast<const Panel&>(*element)._clipPadding : Padding();
+      const Rectangle local = rect.Local();
+      const Rectangle part = Rectangle::Between({local.x + inside.left, local.y + inside.bottom},
+                                                {local.Right() - inside.right, local.Bottom() - inside.top});
+      clip = clip.Intersection(place.Around(part));
+      if (clip.Empty()) return false;
+    }
+  }
+  return true;
+}
 
 const std::vector<UITree::Item>& UITree::Items() {
   LayOut();
@@ -187,37 +220,8 @@ void UITree::Visit(Rect& rect, const Surroundings& around) {
   here.opacity *= rect._stateOpacity;
   if (rect._untouchable) here.touched = false;
 
-  const bool isPanel = rect._roles & (Element::IsPanel | Element::IsCanvas);
-  if (rect._roles & (Element::Rules | Element::Clips | Element::IsCanvas)) {
-    for (const Element* element : rect._elements) {
-      if (element->_roles & Element::Rules) {
-        const auto& group = static_cast<const Group&>(*element);
-        const bool alone = group._ignoresParents;
-        here.opacity = (alone ? 1 : here.opacity) * group._alpha;
-        here.touched = (alone || here.touched) && group._catchesTouches;
-      }
-      if (element->_roles & Element::IsCanvas) {
-        const auto& canvas = static_cast<const UICanvas&>(*element);
-        if (canvas._ownOrder) {
-          here.order = canvas._order;
-          here.panel = 0;
-          here.clip = {0, 0, _size.x, _size.y};
-        }
-      }
-      if (element->_roles & Element::IsPanel) {
-        here.panel = std::max(here.panel, static_cast<const Panel&>(*element)._depth);
-      }
-      if (element->_roles & Element::Clips) {
-        const bool isPanelItself = element->_roles & Element::IsPanel;
-        const Padding inside = isPanelItself ? static_cast<const Panel&>(*element)._clipPadding : Padding();
-        const Rectangle local = rect.Local();
-        const Rectangle part = Rectangle::Between({local.x + inside.left, local.y + inside.bottom},
-                                                  {local.Right() - inside.right, local.Bottom() - inside.top});
-        here.clip = here.clip.Intersection(here.place.Around(part));
-        if (here.clip.Empty()) return;
-      }
-    }
-  }
+  const bool hasRules = rect._roles & (Element::Rules | Element::Clips | Element::IsCanvas);
+  if (hasRules && !here.Enter(rect, {0, 0, _size.x, _size.y})) return;
   if (!here.place.Around(rect.Extent()).Inset(-Overhang).Overlaps(here.clip)) return;
 
   const std::size_t first = _items.size();
@@ -242,7 +246,7 @@ void UITree::Visit(Rect& rect, const Surroundings& around) {
       Visit(*children[i], here);
     }
   }
-  if (isPanel) SortByDepth(first);
+  if (rect._roles & (Element::IsPanel | Element::IsCanvas)) SortByDepth(first);
 }
 
 void UITree::SortByDepth(std::size_t first) {
