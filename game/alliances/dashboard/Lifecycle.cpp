@@ -34,7 +34,7 @@ std::function<void()> DuringThisVisit(std::function<void()> action) {
 }
 
 void ShowOwnAlliance() {
-  Api::AlliancesCalls::MyAllianceRoutes() | SubscribeSilently();
+  Api::AlliancesCalls::MyAllianceRoutes() | TakeUntil(OnAllianceLeft()) | SubscribeSilently();
   Single<AllianceScenes>().Show(true);
 }
 

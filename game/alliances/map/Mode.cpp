@@ -41,9 +41,10 @@ class AlliancesMapResumer : public MapResumer {
     if (isInAlliance) StartRouteRequest();
   }
 
+  // It may take minutes: who has left the alliance by then gets none of its routes.
   void StartRouteRequest() {
-    Api::AlliancesCalls::MyAllianceRoutes() | HandleTimeout([this] { DisplayBigNetworkWarningPopup(); }) |
-        SubscribeWithDefaultError(_visit, [] {});
+    Api::AlliancesCalls::MyAllianceRoutes() | TakeUntil(OnAllianceLeft()) |
+        HandleTimeout([this] { DisplayBigNetworkWarningPopup(); }) | SubscribeWithDefaultError(_visit, [] {});
   }
 
   void DisplayBigNetworkWarningPopup() const {

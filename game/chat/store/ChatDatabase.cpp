@@ -157,12 +157,12 @@ Observable<int> StoreRows(const DatabasePtr& database, const SQLHerald::TableRef
   return ToWriteObservableForChat(queries, database);
 }
 
-// The newest of a channel comes first in `times`.
-auto ToLastDate() {
-  return Map([](const std::vector<std::string>& times) {
-    const auto last = times.empty() ? std::nullopt : SQLHerald::ToDateTimeFromSql(times.front());
-    return last ? std::optional(last->ToUtc()) : std::nullopt;
-  });
+Observable<std::optional<DateTime>> LastDateOf(SQLHerald::Select times, const DatabasePtr& database) {
+  times.OrderBy("\"CreateTime\"", OrderType::Descending).Limit(1);
+  return ToReadObservableForChat<std::string>(times, database) | Map([](const std::vector<std::string>& newest) {
+           const auto last = newest.empty() ? std::nullopt : SQLHerald::ToDateTimeFromSql(newest.front());
+           return last ? std::optional(last->ToUtc()) : std::nullopt;
+         });
 }
 
 bool IsGiven(const std::optional<std::string>& cursor) { return cursor && !IsBlank(*cursor); }
@@ -275,13 +275,7 @@ Observable<int> Messages::StorePage(const DatabasePtr& database, const std::vect
   return StoreRows(database, "messages", messages, channelId, nakamaCursor);
 }
 Observable<std::optional<DateTime>> Messages::GetLastDate(const DatabasePtr& database, const std::string& channelId) {
-  return ToReadObservableForChat<std::string>(Database::Select("CreateTime")
-                                                  .From("messages")
-                                                  .Where("\"ChannelId\" = ?", channelId)
-                                                  .OrderBy("\"CreateTime\"", OrderType::Descending)
-                                                  .Limit(1),
-                                              database) |
-         ToLastDate();
+  return LastDateOf(Database::Select("CreateTime").From("messages").Where("\"ChannelId\" = ?", channelId), database);
 }
 Observable<UnreadCount> Messages::UnreadCounts(const DatabasePtr& database, const std::string& channelId,
                                                const std::optional<std::string>& readCursor) {
@@ -327,13 +321,8 @@ Observable<int> CharacterMessages::StorePage(const DatabasePtr& database,
 }
 Observable<std::optional<DateTime>> CharacterMessages::GetLastDate(const DatabasePtr& database,
                                                                    const std::string& characterId) {
-  return ToReadObservableForChat<std::string>(Database::Select("CreateTime")
-                                                  .From("character_message")
-                                                  .Where("\"CharacterId\" = ?", characterId)
-                                                  .OrderBy("\"CreateTime\"", OrderType::Descending)
-                                                  .Limit(1),
-                                              database) |
-         ToLastDate();
+  return LastDateOf(Database::Select("CreateTime").From("character_message").Where("\"CharacterId\" = ?", characterId),
+                    database);
 }
 Observable<int> CharacterMessages::UnreadCount(const DatabasePtr& database, const std::string& characterId,
                                                const std::optional<std::string>& readCursor) {

@@ -1,10 +1,10 @@
 // The line that is typed, the lines that were, and what it may become.
-#include "engine/device/Preferences.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/InputField.h"
 #include "game/devtools/terminal/DevTerminal.h"
 #include "game/foundation/reactive/ModelHolder.h"
 #include "game/foundation/reactive/ReactiveVariables.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/navigation/BaseControls.h"
 
@@ -47,8 +47,8 @@ class CommandsHistoryHandler : public Component {
 
  protected:
   void OnCreated() override {
-    if (Stored().Has(HistoryPlayerPrefKey)) {
-      _history = Split(Stored().GetText(HistoryPlayerPrefKey), HistorySavedSeparator);
+    if (StoredPreferences().Has(HistoryPlayerPrefKey)) {
+      _history = Split(StoredPreferences().GetText(HistoryPlayerPrefKey), HistorySavedSeparator);
     }
     Object()->Require<InputField>().Submitted().Add(Lifetime(), [this](const std::string& line) {
       _history.insert(_history.begin(), line);
@@ -57,11 +57,11 @@ class CommandsHistoryHandler : public Component {
     });
   }
   void OnEnabled() override { ResetIndex(); }
-  void OnDestroyed() override { Stored().SetText(HistoryPlayerPrefKey, Join(_history, HistorySavedSeparator)); }
+  void OnDestroyed() override {
+    StoredPreferences().SetText(HistoryPlayerPrefKey, Join(_history, HistorySavedSeparator));
+  }
 
  private:
-  static Engine::Preferences& Stored() { return Game::Current().Platform().preferences; }
-
   void OnUpdate() override {
     const Engine::Input& input = Single<Engine::Display>().Input();
     const int step = input.Pressed(PreviousKey) ? 1 : input.Pressed(NextKey) ? -1 : 0;

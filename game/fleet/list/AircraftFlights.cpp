@@ -18,8 +18,6 @@ namespace {
 using APIJSON::DUV_HUBS::HubStatus;
 using APIJSON::FLIGHT::FlightDetail::ComplexFlightDetail;
 
-bool IsFrozen(HubStatus status) { return status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen; }
-
 class AircraftFlightEntry : public Component {
  public:
   void Set(const ComplexFlightDetail& flight, Action planningAction, Action incidentAction, HubStatus hubStatus) {
@@ -41,7 +39,8 @@ class AircraftFlightEntry : public Component {
     _incidentButton->Clicked().Add(std::move(incidentAction));
     _planningButton->Clicked().Add(std::move(planningAction));
 
-    if (!IsFrozen(hubStatus)) _benefits->SetText(Wording::Dollars(flight.financialDetails.benefits));
+    if (!SubsidiaryDisplay::IsSubsidiary(hubStatus))
+      _benefits->SetText(Wording::Dollars(flight.financialDetails.benefits));
     SubsidiaryDisplay::InitAll(_subsidiaryDisplays, hubStatus);
   }
 
@@ -91,7 +90,7 @@ class AircraftFlightsMenu : public CVPopupStandard {
     const auto hub = Single<DUVContainer>().GetHubWithId(_profile.hub.id);
     _hubStatus = hub ? hub->Status() : HubStatus::Normal;
     ShowAircraft();
-    _dateSelector.Init(hash.Get<std::int64_t>("timestamp"), IsFrozen(_hubStatus));
+    _dateSelector.Init(hash.Get<std::int64_t>("timestamp"), SubsidiaryDisplay::IsSubsidiary(_hubStatus));
     _subsidiaryDisplay->Init(_hubStatus);
     ReloadFlights();
   }

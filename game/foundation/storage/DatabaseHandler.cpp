@@ -3,9 +3,9 @@
 #include <initializer_list>
 
 #include "engine/base/Ciphers.h"
-#include "engine/device/Preferences.h"
 #include "game/foundation/Engine.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Secrets.h"
 
 using namespace DatabaseContants;
@@ -68,8 +68,6 @@ DatabaseHandler::Credentials CredentialsOf(bool speed) {
   return {DatabaseHandler::GetParamValue(key), DatabaseHandler::GetPassword(speed)};
 }
 
-Engine::Preferences& Preferences() { return Game::Current().Platform().preferences; }
-
 }  // namespace
 
 std::string DatabaseContants::LoginKey() { return InTable[API_CV_Info::IsSpeed()].login; }
@@ -103,7 +101,7 @@ bool IsPasswordEncrypted(bool speed) { return ParamKeyExists(InTable[speed].isEn
 
 std::string GetCurrentLogin() {
   if (ParamKeyExists(LoginKey())) return GetParamValue(LoginKey());
-  return Preferences().GetText(InBackup[API_CV_Info::IsSpeed()].login);
+  return StoredPreferences().GetText(InBackup[API_CV_Info::IsSpeed()].login);
 }
 std::string GetCurrentPassword() { return GetPassword(API_CV_Info::IsSpeed()); }
 
@@ -159,14 +157,14 @@ void SetAccessToken(std::string_view token) { Store({{AccessToken, token}}); }
 
 namespace AndroidLoginDatabaseBackupHandler {
 
-bool HasLoginKey(bool isSpeed) { return Preferences().Has(InBackup[isSpeed].login); }
-bool IsPasswordEncrypted(bool isSpeed) { return Preferences().Has(InBackup[isSpeed].isEncrypted); }
+bool HasLoginKey(bool isSpeed) { return StoredPreferences().Has(InBackup[isSpeed].login); }
+bool IsPasswordEncrypted(bool isSpeed) { return StoredPreferences().Has(InBackup[isSpeed].isEncrypted); }
 
-void SaveLogin(std::string_view login, bool isSpeed) { Preferences().SetText(InBackup[isSpeed].login, login); }
+void SaveLogin(std::string_view login, bool isSpeed) { StoredPreferences().SetText(InBackup[isSpeed].login, login); }
 
 void SavePassword(std::string_view login, std::string_view password, bool isSpeed) {
-  Preferences().SetInt(InBackup[isSpeed].isEncrypted, 1);
-  Preferences().SetText(InBackup[isSpeed].password, CVTools::GetEncryptedLoginData(login, password));
+  StoredPreferences().SetInt(InBackup[isSpeed].isEncrypted, 1);
+  StoredPreferences().SetText(InBackup[isSpeed].password, CVTools::GetEncryptedLoginData(login, password));
 }
 
 void SaveLoginInfo(std::string_view login, std::string_view password, bool isSpeed) {
@@ -175,14 +173,14 @@ void SaveLoginInfo(std::string_view login, std::string_view password, bool isSpe
 }
 
 DatabaseHandler::Credentials GetLoginInfo(bool isSpeed) {
-  const std::string password = Preferences().GetText(InBackup[isSpeed].password);
-  return {Preferences().GetText(InBackup[isSpeed].login),
+  const std::string password = StoredPreferences().GetText(InBackup[isSpeed].password);
+  return {StoredPreferences().GetText(InBackup[isSpeed].login),
           !password.empty() && IsPasswordEncrypted(isSpeed) ? Deciphered(password) : password};
 }
 
 void DeleteLoginInfo(bool isSpeed) {
-  Preferences().Delete(InBackup[isSpeed].login);
-  Preferences().Delete(InBackup[isSpeed].password);
+  StoredPreferences().Delete(InBackup[isSpeed].login);
+  StoredPreferences().Delete(InBackup[isSpeed].password);
 }
 
 }  // namespace AndroidLoginDatabaseBackupHandler

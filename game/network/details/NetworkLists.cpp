@@ -24,8 +24,6 @@ using APIJSON::DUV_HUBS::Hub;
 using APIJSON::DUV_HUBS::HubStatus;
 using APIJSON::DUV_LINE::Route;
 
-bool CountsAsFrozen(HubStatus status) { return status == HubStatus::Frozen || status == HubStatus::BeingUnfrozen; }
-
 // Both lists begin with what earns most.
 template <class Row, class Record, class Item, class Handler>
 class NetworkList : public CVPopupWithBigList<Row, Ptr<Record>, Item> {
@@ -55,7 +53,7 @@ class NetworkList : public CVPopupWithBigList<Row, Ptr<Record>, Item> {
 class NetworkHubListEntry : public ListElement {
  public:
   const Ptr<APIJSON::DUV_HUBS::Hub>& Hub() const { return _hub; }
-  bool IsFrozen() const { return CountsAsFrozen(_hub->Status()); }
+  bool IsFrozen() const { return SubsidiaryDisplay::IsSubsidiary(_hub->Status()); }
 
   void SetHubProfile(const Ptr<APIJSON::DUV_HUBS::Hub>& hub) {
     _hub = hub;
@@ -133,7 +131,7 @@ COMPONENT(NetworkHubListMenu)
 class NetworkRouteListEntry : public ListElement {
  public:
   int RouteId() const { return _route->id; }
-  bool IsFrozen() const { return CountsAsFrozen(_hubStatus); }
+  bool IsFrozen() const { return SubsidiaryDisplay::IsSubsidiary(_hubStatus); }
   Engine::Label& RangeLabel() const { return !_isVerticalList && IsFrozen() ? *_subsidiaryRange : *_distance; }
 
   void Init(const Ptr<Route>& route, int hubId, bool isVerticalList, HubStatus hubStatus) {
@@ -220,7 +218,7 @@ class NetworkRouteListMenu : public ListOfRoutes {
     StartFilterAnew();
     _lastVisitedRouteId = NoRoute;
     _hubStatus = hub ? hub->Status() : HubStatus::Normal;
-    if (const auto* kept = hash.Find<Routes>("frozenRoutes"); kept && CountsAsFrozen(_hubStatus)) {
+    if (const auto* kept = hash.Find<Routes>("frozenRoutes"); kept && SubsidiaryDisplay::IsSubsidiary(_hubStatus)) {
       InitializeFilterData(*kept);
     } else {
       FetchRoutes() | Finally([list = Ref(this)] {
@@ -233,7 +231,7 @@ class NetworkRouteListMenu : public ListOfRoutes {
   }
 
   Observable<Routes> FetchRoutes() const {
-    if (CountsAsFrozen(_hubStatus)) {
+    if (SubsidiaryDisplay::IsSubsidiary(_hubStatus)) {
       return Api::HubCalls::FrozenHub(_hubId) |
              Map([](const APIJSON::HUBS::FrozenHubResult& reply) { return reply.frozenhub.lines; });
     }

@@ -94,8 +94,7 @@ class LineFlights : public RouteFlightPages {
     _dailyDemand = Demand(line.demand);
     _hubIata = hash.Get<std::string>("hubIata");
     _hubStatus = static_cast<HubStatus>(hash.Get<int>("hubStatus"));
-    _dateSelector.Init(hash.Get<std::int64_t>("timestamp"),
-                       _hubStatus == HubStatus::Frozen || _hubStatus == HubStatus::BeingUnfrozen);
+    _dateSelector.Init(hash.Get<std::int64_t>("timestamp"), SubsidiaryDisplay::IsSubsidiary(_hubStatus));
     _routeHeader->Init(hash.Get<std::string>("hubFlagPath"), _hubIata, line);
     _totalDemand->ShowColored(_dailyDemand);
     SubsidiaryDisplay::InitAll(_subsidiaryDisplays, _hubStatus);

@@ -24,7 +24,7 @@ void PricesManagementPaxDisplay::Init(int price, int demand, FrozenStatus hubSta
 }
 
 void PricesManagementPaxDisplay::SetRemainingDemand(int remainingDemand) {
-  if (_hubStatus == FrozenStatus::Frozen || _hubStatus == FrozenStatus::BeingUnfrozen) return;
+  if (SubsidiaryDisplay::IsSubsidiary(_hubStatus)) return;
   CVTools::SetNumberTextAndColor(*_remainingDemandLabel, remainingDemand, "", {.withColor = true});
 }
 

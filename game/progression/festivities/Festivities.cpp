@@ -56,8 +56,10 @@ class FestivitiesEventsCaller : public Component {
   void Call() {
     if (Single<API_CV_Info>().IsInTuto) return Logs::Web.Write("Prevent festivites call during tutorial.");
     _request.Clear();  // the player may return while it is under way
-    Api::FestivityEventCalls::FestivitiesEvents() | Do([](const Model& model) { Festivities().SetData(model); }) |
-        SubscribeSilently(_request);
+    // A gift that is taken meanwhile would still be in its answer.
+    const auto isNewest = [before = Festivities().Data().Value()] { return Festivities().Data().Value() == before; };
+    Api::FestivityEventCalls::FestivitiesEvents() | Where(isNewest) |
+        Do([](const Model& model) { Festivities().SetData(model); }) | SubscribeSilently(_request);
   }
 };
 COMPONENT(FestivitiesEventsCaller)

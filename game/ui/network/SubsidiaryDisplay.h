@@ -15,6 +15,11 @@ class SubsidiaryDisplay : public Component {
  public:
   using FrozenStatus = APIJSON::DUV_HUBS::HubStatus;
 
+  // A hub runs as one until it has been taken back.
+  static bool IsSubsidiary(FrozenStatus hubStatus) {
+    return hubStatus == FrozenStatus::Frozen || hubStatus == FrozenStatus::BeingUnfrozen;
+  }
+
   virtual void Init(FrozenStatus hubStatus);
   bool ShouldBeDisplay(FrozenStatus hubStatus) const;
   static void InitAll(const std::vector<Ref<SubsidiaryDisplay>>& displays, FrozenStatus hubStatus);

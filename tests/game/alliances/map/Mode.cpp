@@ -46,6 +46,20 @@ TEST_F(AlliancesMode, LoadsTheSceneThatFitsAndUnloadsWhicheverIsThere) {
   EXPECT_EQ(game.Server().Count("/myallianceroutes"), 1);
 }
 
+TEST_F(AlliancesMode, TakesNoRoutesOfAnAllianceThatWasLeftBeforeTheyCame) {
+  CV_JSON_Alliance::MyAllianceRoutesBase routes;
+  routes.allianceRoutes = {{70, 72, 1, true}};
+  Answer("/myallianceroutes", routes);
+  game.Server().Hold("/myallianceroutes");
+  Start();
+  ASSERT_EQ(game.Server().Count("/myallianceroutes"), 1);
+  Mine().ResetAllianceProfile();
+  game.Server().Release();
+  game.Server().Hold("/images/");
+  game.Seconds(1);
+  EXPECT_FALSE(Single<AlliancesRoutesData>().AllianceRoutes().Value());
+}
+
 TEST_F(AlliancesMode, GivesWayToTheRadarWhenTheAllianceCantBeHad) {
   game.ExpectError("No way");
   Refuse("/alliance/myAlliance", 20);

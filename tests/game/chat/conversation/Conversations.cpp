@@ -29,7 +29,7 @@ TEST_F(Conversation, StandsInOrderWithTheirsLeftAndMineRight) {
   EXPECT_TRUE(CanRead("#8 - Ada"));
 }
 
-TEST_F(Conversation, SendsOnceAndKeepsWhatWasTypedMeanwhile) {
+TEST_F(Conversation, SendsOnceAndNothingBlank) {
   Open("Ada");
   game.Type("Message", "   ");
   EXPECT_FALSE(Engine::FindTarget("Send").object->RequireUpward<Engine::Button>().Interactable());
@@ -47,6 +47,15 @@ TEST_F(Conversation, ClearsOnlyWhatWasSent) {
   game.TapNow("Send").Frames(30);
   EXPECT_EQ(TextIn("Message"), "");
   EXPECT_TRUE(CanRead("Hello"));
+
+  chat.Ignore("writeMessage");
+  game.Type("Message", "One");
+  game.TapNow("Send").Frames(3).Tap("Message");
+  game.Player().PressKey(Engine::Key::End);
+  game.Player().TypeText(" more");
+  chat.AnswerLate();
+  game.Frames(30);
+  EXPECT_EQ(TextIn("Message"), " more");
 }
 
 TEST_F(Conversation, GoesOnAfterEnterAndHasNothingNewFromThePlayerHimself) {

@@ -108,6 +108,23 @@ TEST_F(SeasonGifts, OneTapOpensOneDialogAndAFailedAdvertStillGives) {
   EXPECT_FALSE(CanRead("Egg"));
 }
 
+TEST_F(SeasonGifts, ATakenGiftStaysAwayWhenAnOlderQuestionIsAnsweredLate) {
+  AddGift(7, "2026-06-01 11:00:00", "2026-06-01 13:00:00");
+  Load();
+  game.Server().Hold("/festivity-event/");
+  game.Game().SetFocus(false);
+  game.Game().SetFocus(true);  // as after an advert
+  game.Frames(2);
+  ASSERT_EQ(Asked(), 2);
+  FestivityEventRaw taken = reply;
+  taken.events.front().gifts.front().consumedAt = {"2026-06-01 12:00:00"};
+  FestivitiesEventsDataScriptable::Instance().SetData(FestivitiesEventsDataScriptable::Model(taken));
+  game.Server().Release();
+  game.Server().Hold("/images/");
+  game.Seconds(0.5);
+  EXPECT_FALSE(CanRead("Egg"));
+}
+
 TEST_F(SeasonGifts, AnEggCanBeTappedAgainAfterALogoutDuringItsRequest) {
   AddGift(7, "2026-06-01 11:00:00", "2026-06-01 13:00:00");
   Load();

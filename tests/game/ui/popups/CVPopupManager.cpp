@@ -24,10 +24,11 @@ struct PopupManager : PopupScreen {
   std::string events;
 };
 
-TEST_F(PopupManager, KnowsAllPopupsOfTheGame) {
+TEST_F(PopupManager, KnowsEachPopupOfTheGameByANameOfItsOwn) {
+  const auto records = PopupList::OfAllFeatures();
   std::set<std::string> names;
-  for (const auto& record : PopupList::OfAllFeatures()) names.insert(record->name);
-  EXPECT_EQ(names.size(), 106u);
+  for (const auto& record : records) names.insert(record->name);
+  EXPECT_EQ(names.size(), records.size());
   EXPECT_TRUE(names.contains("Subsidiary Details Retrieve Conditions"));
 }
 
