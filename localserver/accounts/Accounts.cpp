@@ -29,6 +29,7 @@ void BeginDay(State& state, const Due& due) {
   // A statement shows the flights of today and yesterday one by one.
   FoldFlightLines(state, airline, due.date - 2 * Day);
   DayBegins(state, airline, due.date);
+  DayHasBegun(state, airline, due.date);
 }
 
 }  // namespace

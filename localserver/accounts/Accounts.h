@@ -97,5 +97,7 @@ class Keepsakes {
 inline constinit Hook<const State&, const Airline&, Keepsakes&> BeginningAnew;
 // At each midnight of the airline's game, which is given.
 inline constinit Hook<State&, const Airline&, Time> DayBegins;
+// Straight after it, for what reckons with all that it has booked.
+inline constinit Hook<State&, const Airline&, Time> DayHasBegun;
 
 }  // namespace Local

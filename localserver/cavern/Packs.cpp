@@ -198,8 +198,7 @@ std::vector<const Card*> Draw(Random& dice, const Pack& pack, bool hasHub, std::
 }
 
 std::vector<CARDS::BonusesActivated> Open(Visit& visit, const Pack& pack, Random& dice, std::vector<int>& fixed) {
-  const Rows<Hub> hubs = visit.state.AllOf<Hub>(visit.Airline());
-  const bool hasHub = std::ranges::any_of(hubs, [](const Hub& hub) { return hub.status == HubStatus::Normal; });
+  const bool hasHub = !NormalHubs(visit.state, visit.Airline()).empty();
   std::vector<CARDS::BonusesActivated> won;
   for (const Card* card : Draw(dice, pack, hasHub, fixed)) {
     const CARDS::CardHolderBonus shown = Describe(*card);

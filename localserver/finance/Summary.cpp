@@ -97,7 +97,7 @@ void CollectTax(State& state, const Airline& airline, Time midnight) {
   Book(state, airline, IncomeTaxes, -payment, {.label = "Tax on last week's profit", .date = midnight});
   state.Put(account);
 }
-HOOK(DayBegins, CollectTax)
+HOOK(DayHasBegun, CollectTax)  // the estimate counts this midnight's salaries
 
 void ExpectTaxes(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
   const TaxAccount account = state.About<TaxAccount>(airline);

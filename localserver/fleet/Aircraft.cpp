@@ -73,9 +73,8 @@ void DeliverAircraft(State& state, const Delivery& delivery, Collected& reply) {
   Aircraft arrived = ordered;
   // Its hub may have been sold meanwhile; the only one can't be. A subsidiary would keep it.
   if (!state.Find<Hub>(arrived.hub)) {
-    const Rows<Hub> hubs = state.AllOf<Hub>({arrived.airline});
-    const auto own = std::ranges::find_if(hubs, [](const Hub& hub) { return hub.status == HubStatus::Normal; });
-    arrived.hub = (own == hubs.end() ? hubs.at(0) : *own).get().id;
+    const Rows<Hub> normal = NormalHubs(state, {arrived.airline});
+    arrived.hub = (normal.empty() ? state.AllOf<Hub>({arrived.airline}) : normal).at(0).get().id;
   }
   const Aircraft& aircraft = AddAircraft(state, arrived);
   const AircraftModel& model = aircraft.Model();

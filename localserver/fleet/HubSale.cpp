@@ -27,12 +27,12 @@ const Aircraft* AwaitedAt(const Visit& visit, const Hub& hub) {
 }
 
 APIJSON::HUBS::HubSell SellHubOfCaller(Visit& visit) {
-  const Hub& hub = visit.Own<Hub>(visit.Number("hubId"));
-  if (visit.state.AllOf<Hub>(visit.Airline()).size() == 1) throw Refusal("Your only hub can't be sold");
+  const Hub& hub = OwnNormalHub(visit, visit.Number("hubId"));
+  if (NormalHubs(visit.state, visit.Airline()).size() == 1) throw Refusal("Your only hub can't be sold");
   const Hub& receiver = visit.Own<Hub>(visit.Number("assignAircraftToHubId"));
 
   APIJSON::HUBS::HubSell reply;
-  if (const Aircraft* awaited = hub.status == HubStatus::Normal ? AwaitedAt(visit, hub) : nullptr) {
+  if (const Aircraft* awaited = AwaitedAt(visit, hub)) {
     APIJSON::AIRCRAFTS::AircraftProfile profile;
     profile.id = awaited->id;
     profile.name = awaited->name;

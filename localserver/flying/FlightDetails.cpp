@@ -103,6 +103,13 @@ std::vector<Flight> FlightsOfRouteOn(const State& state, const Route& route, Tim
   return flights;
 }
 
+Time DayAskedFor(const Visit& visit) {
+  constexpr Time endOfCalendar = 250'000'000'000;
+  const auto time = Engine::ParseInt64(visit.words.at(1));
+  if (!time || *time < 0 || *time > endOfCalendar) throw Refusal("There is no such day");
+  return Midnight(*time);
+}
+
 namespace {
 
 // ---------------------------------------------------------------- Its profile
@@ -179,7 +186,7 @@ HOOK(DescribingHub, AddWeeklySeatsToHub)
 FlightDetail::Line_ShowFlightsResult ListFlightsOfRoute(Visit& visit) {
   constexpr int flightsAPage = 20;
   const Route& route = visit.Own<Route>(visit.Number(0));
-  const std::vector<Flight> flights = FlightsOfRouteOn(visit.state, route, Midnight(visit.Number(1, {.min = 0})));
+  const std::vector<Flight> flights = FlightsOfRouteOn(visit.state, route, DayAskedFor(visit));
   FlightDetail::Line_ShowFlightsResult reply;
   for (const Flight& flight : PageOf(flights, visit.Number(2, {.min = 1}), flightsAPage, reply)) {
     reply.flights.push_back(DescribeFlight(visit.state, flight));

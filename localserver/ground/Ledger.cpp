@@ -99,7 +99,7 @@ void FoldFlightLines(State& state, const Party& party, Time midnight) {
   }
   for (auto& [kind, sum] : sums) {
     std::tie(sum.category, sum.currency) = kind;
-    sum.label = Format("{0} flights", sum.folded);
+    sum.label = sum.folded == 1 ? "1 flight" : Format("{0} flights", sum.folded);
     state.Add(party, sum);
   }
 }

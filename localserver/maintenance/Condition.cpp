@@ -48,11 +48,7 @@ struct CheckQuote : Row {
   FIELDS(CheckQuote, Row, aircraft, prices, order, deliveries)
 };
 
-}  // namespace
-
 // ---------------------------------------------------------------- How it is
-
-namespace {
 
 double SpeedOfAgeing(const State& state, const Airline& airline) {
   return 1 + ResearchedEffect(state, airline, "MarkSpeed") / 100;
@@ -226,18 +222,28 @@ MAINTENANCE::MaintenanceAircraftsResult QuoteChecks(Visit& visit) {
 }
 ANSWER("GET /maintenance/aircrafts", QuoteChecks)
 
+using QuotedAircraft = std::vector<std::pair<const Aircraft*, Money /*as quoted*/>>;
+
+// Of these hauls. What has been sold, sent to maintenance or given to a subsidiary since is left out.
+QuotedAircraft StillToCheck(const Visit& visit, const CheckQuote& quote, const std::vector<std::string>& hauls,
+                            bool isD) {
+  QuotedAircraft waiting;
+  for (std::size_t i = 0; i < quote.aircraft.size(); ++i) {
+    const Aircraft* aircraft = visit.state.Find<Aircraft>(quote.aircraft[i]);
+    if (!aircraft || aircraft->airline != visit.caller) continue;
+    if (std::ranges::count(hauls, KeyOfHaul(HaulOf(aircraft->Model()))) == 0) continue;
+    if (AwaitsCheck(visit.state, *aircraft) || BelongsToSubsidiary(visit.state, *aircraft)) continue;
+    waiting.emplace_back(aircraft, isD ? quote.prices[i].D : quote.prices[i].A);
+  }
+  return waiting;
+}
+
 // The request names no aircraft: they are those of the last quote. The same order again is one whose reply was lost,
 // and is told of the same deliveries.
 MAINTENANCE::PostMaintenanceAircraftsDone CheckQuotedAircraft(Visit& visit) {
   State& state = visit.state;
   const bool isD = AsksForCheckD(visit);
-  std::vector<std::string> hauls;
-  for (const auto& [name, value] : visit.request.form.fields) {
-    if (name == "haul[]") hauls.push_back(value);
-  }
-  const auto isAskedFor = [&](const Aircraft& aircraft) {
-    return std::ranges::count(hauls, KeyOfHaul(HaulOf(aircraft.Model()))) != 0;
-  };
+  const std::vector<std::string> hauls = visit.request.Fields("haul[]");
   const CheckQuote quote = state.About<CheckQuote>(visit.Airline());
   CheckQuote taken{{visit.caller, visit.caller}};
   taken.order = visit.Text("check") + " " + Join(hauls, " ");
@@ -249,21 +255,18 @@ MAINTENANCE::PostMaintenanceAircraftsDone CheckQuotedAircraft(Visit& visit) {
     }
     if (!reply.events.empty()) return reply;
   }
+  const QuotedAircraft waiting = StillToCheck(visit, quote, hauls, isD);
+  if (waiting.empty()) throw Refusal("None of these aircraft is waiting for a check");
   Money total = 0;
-  std::vector<std::pair<const Aircraft*, Money /*total with it*/>> checked;
-  for (std::size_t i = 0; i < quote.aircraft.size(); ++i) {
-    const Aircraft* aircraft = state.Find<Aircraft>(quote.aircraft[i]);
-    if (!aircraft || aircraft->airline != visit.caller || !isAskedFor(*aircraft)) continue;
-    if (AwaitsCheck(state, *aircraft) || BelongsToSubsidiary(state, *aircraft)) continue;
-    total += isD ? quote.prices[i].D : quote.prices[i].A;
-    checked.emplace_back(aircraft, total);
-  }
-  if (checked.empty()) throw Refusal("None of these aircraft is waiting for a check");
+  for (const auto& [aircraft, price] : waiting) total += price;
   Money charged = total;
   PricingAction(visit, charged);
-  Money shared = 0;  // each aircraft bears its share of what is charged
-  for (const auto& [aircraft, sum] : checked) {
-    const Money until = charged == total ? sum : charged * sum / std::max<Money>(total, 1);
+  // Each aircraft bears its share of what is charged, without a dollar lost to rounding.
+  Money quoted = 0;
+  Money shared = 0;
+  for (const auto& [aircraft, price] : waiting) {
+    quoted += price;
+    const Money until = charged == total ? quoted : charged * quoted / std::max<Money>(total, 1);
     reply.events.push_back(OrderCheck(state, *aircraft, isD, until - shared));
     taken.deliveries.push_back(reply.events.back().id);
     shared = until;

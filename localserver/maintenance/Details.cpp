@@ -89,6 +89,19 @@ void SellAircraft(State& state, const Aircraft& aircraft) {
   RemoveAircraft(state, aircraft);
 }
 
+namespace {
+
+// A leased one belongs to the lessor. Of it, only the deposit is the airline's.
+void ValueLeases(const State& state, const Airline& airline, Money& value) {
+  for (const Lease& lease : state.AllOf<Lease>(airline)) {
+    const Aircraft* aircraft = state.Find<Aircraft>(lease.id);
+    value += lease.deposit - (aircraft ? WorthOf(*aircraft) : 0);
+  }
+}
+HOOK(Valuing, ValueLeases)
+
+}  // namespace
+
 const Aircraft& AircraftToPartWith(const Visit& visit, int id) {
   const Aircraft& aircraft = AircraftToChange(visit, id);
   if (FlightUnderWay(visit.state, aircraft, visit.state.GameNow(visit.Airline()))) {
@@ -120,7 +133,7 @@ APIJSON::FLIGHT::FlightDetail::Aircraft_ShowFlightsResult ListFlightsOfAircraft(
   constexpr int flightsAPage = 10;
   const State& state = visit.state;
   const Aircraft& aircraft = visit.Own<Aircraft>(visit.Number(0));
-  const Time midnight = Midnight(visit.Number(1, {.min = 0}));
+  const Time midnight = DayAskedFor(visit);
   std::vector<Flight> flights;
   for (const Flight& flight : state.Where(&Flight::aircraft, aircraft.id)) {
     if (Midnight(flight.takeOff) == midnight && flight.airline == visit.caller) flights.push_back(flight);

@@ -12,6 +12,11 @@ namespace HUBS = APIJSON::HUBS;
 
 FIELDS_DEFINED(Hub, Row, airport, boughtAt, price, isFavorite, status)
 
+Rows<Hub> NormalHubs(const State& state, const Row& airline) {
+  Rows<Hub> hubs = state.AllOf<Hub>(airline);
+  std::erase_if(hubs, [](const Hub& hub) { return hub.status != HubStatus::Normal; });
+  return hubs;
+}
 const Hub* HubAt(const State& state, const Airline& airline, const Place& place) {
   return state.FindOf(airline, &Hub::airport, place.airport->id);
 }

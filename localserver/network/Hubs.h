@@ -22,6 +22,8 @@ struct Hub : Row {
   FIELDS_DECLARED(Hub)
 };
 
+// Those that aren't subsidiaries, nor on their way to or from it.
+Rows<Hub> NormalHubs(const State& state, const Row& airline);
 const Hub* HubAt(const State& state, const Airline& airline, const Place& place);
 // These refuse a subsidiary, and a hub on its way to or from being one.
 void RefuseSubsidiary(const Hub& hub);

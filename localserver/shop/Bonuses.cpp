@@ -17,7 +17,9 @@ Rows<ShopBonus> Running(const State& state, const Airline& airline) {
   return running;
 }
 
-void PaySponsors(State& state, const Airline& airline, Time) {
+// For a real day, as the offer counts them, also where the game has several in one.
+void PaySponsors(State& state, const Airline& airline, Time midnight) {
+  if (midnight / Day % GameModeOf(airline.game).multiplier != 0) return;
   for (const ShopBonus& bonus : Running(state, airline)) {
     if (bonus.effect == "dailyDollarBonus") Book(state, airline, Sponsors, bonus.amount, {.label = bonus.label});
   }

@@ -6,6 +6,7 @@
 #include "game/world/records/BadgeNotifications.h"
 #include "game/world/records/OldShop.h"
 #include "localserver/Answers.h"
+#include "localserver/fleet/Catalogue.h"
 #include "localserver/fleet/LiveryShop.h"
 #include "localserver/shop/TestGroups.h"
 #include "localserver/world/Tables.h"
@@ -46,7 +47,8 @@ int HueOf(int subCategory) {
   return hues.at(subCategory);
 }
 
-std::string Until(std::string& text, std::string_view separator) {
+// Takes what stands before the separator off the text, and the separator with it. Without one it takes all.
+std::string TakePart(std::string& text, std::string_view separator) {
   const std::size_t end = text.find(separator);
   std::string first = text.substr(0, end);
   text = end == std::string::npos ? "" : text.substr(end + separator.size());
@@ -59,25 +61,22 @@ std::string Until(std::string& text, std::string_view separator) {
 // days, "+" something that only the promotion gives. An aircraft is a model and a scheme: "aircraft:E190/3".
 ShopContent ReadContent(std::string text) {
   ShopContent content;
-  content.effect = Until(text, ":");
-  std::string amount = Until(text, ":");
+  content.effect = TakePart(text, ":");
+  std::string amount = TakePart(text, ":");
   if (!text.empty()) content.size = text;
   if (content.effect == "aircraft") {
-    const AircraftModel& model = TheWorld().Model(Until(amount, "/"));
+    const AircraftModel& model = TheWorld().Model(TakePart(amount, "/"));
     content.livery = LiveryId(model.id, Whole(amount));
     content.amount = 1;
-    content.effect = model.r < 4600 ? "aircraft - short" : model.r < 8000 ? "aircraft - medium" : "aircraft - long";
+    content.effect = Format("aircraft - {0}", KeyOfHaul(HaulOf(model)));
     return content;
   }
   content.isExtra = amount.ends_with('+');
   if (content.isExtra) amount.pop_back();
-  std::string rest = amount;
-  amount = Until(rest, "<");
-  if (!rest.empty()) content.before = Whole(rest);
-  rest = amount;
-  amount = Until(rest, "x");
-  if (!rest.empty()) content.days = Whole(rest);
-  content.amount = Whole(amount);
+  std::string given = TakePart(amount, "<");
+  if (!amount.empty()) content.before = Whole(amount);
+  content.amount = Whole(TakePart(given, "x"));
+  if (!given.empty()) content.days = Whole(given);
   return content;
 }
 
@@ -144,8 +143,12 @@ constexpr EffectWords Words[] = {
      "{1} x {0}M :dollars:", "bonuses/savings-150"},
 };
 
+// The daily gift.
+constexpr EffectWords OneAudit{"internalAuditFreeBonus", 1, "{0} free audit", "{0} audit", "bonuses/fact_check-200"};
+
 // Of the largest unit in which the amount is a whole number.
 const EffectWords& WordsOf(std::string_view effect, int amount) {
+  if (effect == OneAudit.effect && amount == 1) return OneAudit;
   for (const EffectWords& words : Words) {
     if (words.effect == effect && amount % words.unit == 0) return words;
   }

@@ -37,10 +37,9 @@ std::optional<CurrencyType> CurrencyOf(std::string_view name) {
 // The one that the player chose, else the first that can take an aircraft.
 const Hub& HubFor(Visit& visit) {
   if (!visit.TextOrEmpty("hubId").empty()) return OwnNormalHub(visit, visit.Number("hubId"));
-  for (const Hub& hub : visit.state.AllOf<Hub>(visit.Airline())) {
-    if (hub.status == HubStatus::Normal) return hub;
-  }
-  throw Refusal("You need a hub for this aircraft");
+  const Rows<Hub> hubs = NormalHubs(visit.state, visit.Airline());
+  if (hubs.empty()) throw Refusal("You need a hub for this aircraft");
+  return hubs.front();
 }
 
 OLD_SHOP::Fleet GiveAircraft(Visit& visit, const ShopContent& content) {

@@ -209,9 +209,9 @@ std::string GainLabel(const std::string& type, std::int64_t amount) {
   return "+" + text + unit;
 }
 
-// The aircraft of the event, at the first hub; nothing without one.
+// The aircraft of the event, at the first hub that isn't a subsidiary; nothing without one.
 void GiveAircraft(State& state, const Airline& airline, Nested<Slot::SlotCockpitBonus>& gift) {
-  const auto hubs = state.AllOf<Hub>(airline);
+  const Rows<Hub> hubs = NormalHubs(state, airline);
   if (hubs.empty()) return;
   const AircraftModel& model = TheWorld().Model("A320");
   const Aircraft& aircraft = AddAircraft(state, NewAircraft(state, hubs.front(), model));

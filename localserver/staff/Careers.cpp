@@ -30,7 +30,8 @@ IATA::HireResult Hire(Visit& visit) {
   const StaffCourse& recruits = StaffCourses().front();
   Money price = Money{count} * workforce.TrainingPriceOf(recruits.Level());
   PricingAction(visit, price);
-  Pay(visit.state, visit.Airline(), Hirings, price, {.label = Format("{0} recruits", count)});
+  Pay(visit.state, visit.Airline(), Hirings, price,
+      {.label = count == 1 ? "1 recruit" : Format("{0} recruits", count)});
   AddEmployees(visit.state, visit.Airline(), recruits, count);
   IATA::HireResult reply;
   reply.resumeOfAction = {count, price};
@@ -86,7 +87,7 @@ IATA::TrainResult Train(Visit& visit) {
   const Workforce workforce(state, airline);
   RefuseMoreThanFree(workforce, origin, count);
 
-  const std::string label = Format("{0}: {1} employees", target.label, count);
+  const std::string label = Format(count == 1 ? "{0}: {1} employee" : "{0}: {1} employees", target.label, count);
   Pay(state, airline, TrainingFees, count * workforce.TrainingPriceOf(target.Level()), {.label = label});
   const StaffTraining& training = state.Add(airline, StaffTraining{{}, origin.id, target.id, static_cast<int>(count)});
   IATA::TrainResult reply;

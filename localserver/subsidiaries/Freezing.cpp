@@ -121,17 +121,17 @@ HUBS::EligibilityDetailsFreeze JudgeFreezing(const State& state, const Hub& hub,
   };
   Time changedAt = hub.boughtAt;
   for (const Route& route : state.Where(&Route::hub, hub.id)) changedAt = std::max(changedAt, route.openedAt);
-  const auto isNormal = [](const Hub& one) { return one.status == HubStatus::Normal; };
   const auto isAwaited = [](const Delivery& one) { return one.type == "aircraft" || one.type == "iataTraining"; };
 
   HUBS::EligibilityDetailsFreeze verdicts{
-      .hasMoreThanOneNormalHub = {std::ranges::count_if(state.AllOf<Hub>(airline), isNormal) > 1},
+      .hasMoreThanOneNormalHub = {NormalHubs(state, airline).size() > 1},
       .playerActive60Days = quietSince(state.GameTime(airline, airline.foundedAt)),
       .income = {terms.rawIncome > 0, terms.rawIncome},
       .freezePrice = {true, terms.freezeCost},  // it is no condition: who can't pay is told so when he orders
       .bonusNotModified60Days = quietSince(BonusesNow(state, airline).changedAt),
       .hubNotModified60Days = quietSince(state.GameTime(airline, changedAt)),
-      .hasOnGoingLiveryOrTraining = {isNormal(hub) && std::ranges::none_of(state.AllOf<Delivery>(airline), isAwaited)},
+      .hasOnGoingLiveryOrTraining = {hub.status == HubStatus::Normal &&
+                                     std::ranges::none_of(state.AllOf<Delivery>(airline), isAwaited)},
       .hubIsShared = {true}};
   for (const Route& route : RoutesLinkingToOtherHubs(state, hub)) {
     verdicts.lines.detail.push_back({route.From().airport->i + "/" + route.To().airport->i});

@@ -101,7 +101,7 @@ TEST_F(TheBooks, TheTaxThatWasEstimatedFallsDueOnMonday) {
   visitor.Wait(untilMonday + Hour);
   const double tax = visitor.Get<FINANCES::TaxesRequest>("/finance/summary/taxes").summaryTaxes.nextIncomeTax;
   EXPECT_LT(tax, 0);
-  EXPECT_NEAR(BookRow("history?period=daily", "tax").at(0), tax, -tax / 100);
+  EXPECT_EQ(BookRow("history?period=daily", "tax").at(0), tax);
 }
 
 TEST_F(TheBooks, RefuseWhatIsNoPeriodOrNoLine) {

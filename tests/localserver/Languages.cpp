@@ -108,6 +108,7 @@ TEST(ServerWords, APatternTranslatesItsWordsAndKeepsItsNames) {
       {"Loan from Fuel", "Prêt de Fuel"},
       {"Fuel can't move to Chief pilot", "Fuel ne peut pas être transféré à Chief pilot"},
       {"Juggling: 12 employees", std::nullopt},
+      {"Chief pilot: 1 employee", "Chef pilote : 1 employé"},
       {"12 aircraft", "12 avions"},
       {"Nobody wants this aircraft", std::nullopt},
       {"line.emptyList", std::nullopt},

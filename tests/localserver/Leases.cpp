@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/world/records/Fleet.h"
+#include "localserver/company/Profile.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/flying/Weeks.h"
 #include "tests/localserver/Visitor.h"
@@ -83,6 +84,15 @@ TEST_F(Leasing, TakesTheDepositAndEachWeekThenTheAircraft) {
   Wait(Week);
   EXPECT_FALSE(InFleet(leased));
   EXPECT_EQ(BookedFor(leased), -4 * offer.rentPerWeek);
+}
+
+TEST_F(Leasing, AnAirlineIsNotWorthMoreForWhatItLeases) {
+  const int leased = RentAndCollect(3);
+  WithAirline([&](State& state, const Airline& owner) {
+    const Money value = Valuation(state, owner);
+    RemoveAircraft(state, state.Get<Aircraft>(leased));
+    EXPECT_EQ(Valuation(state, owner), value);
+  });
 }
 
 TEST_F(Leasing, OneWithoutWeeksGoesOn) {

@@ -7,6 +7,7 @@
 #include "game/world/records/OldShop.h"
 #include "game/world/records/Rankings.h"
 #include "localserver/agenda/Agenda.h"
+#include "localserver/fleet/Aircraft.h"
 #include "localserver/network/Routes.h"
 #include "tests/localserver/Visitor.h"
 
@@ -149,6 +150,14 @@ TEST_F(Progression, AGamePaysWhatItsWheelsSay) {
   EXPECT_EQ(Balance(CurrencyType::Dollars), won);
   EXPECT_GE(won, 5'700'000);
   EXPECT_EQ(Post<SlotCockpitGame::PlayResults>("/cockpitASous/play").status, 0);
+}
+
+TEST_F(Progression, TheAircraftOfAnEventComesToNoSubsidiary) {
+  PlayAirline(R"("hubs":[{"iata":"CDG","status":2},{"id":2,"iata":"LHR"}],"slot":{"tickets":5,"hasEvent":true})");
+  for (int game = 0; game < 5; ++game) Post<SlotCockpitGame::PlayResults>("/cockpitASous/play");
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    EXPECT_EQ(state.AllOf<Local::Aircraft>(own).at(0).get().hub, 2);
+  });
 }
 
 TEST_F(Progression, AnAdvertIsPaidOnce) {

@@ -109,6 +109,7 @@ TEST_F(RouteTrade, AnAircraftWhoseHubWasSoldArrivesAtNoSubsidiary) {
   player.PlayAirline(R"("hubs":[{"id":1,"iata":"SIN","status":2},{"id":2,"iata":"LIS"},{"id":3,"iata":"MAD"}],
       "orderedAircraft":[{"hub":"MAD","model":"A320","minutesLeft":5}])");
   EXPECT_EQ(SellHub("3", "2").status, 1);
+  EXPECT_EQ(SellHub("2", "1").status, 0) << "the last that is no subsidiary";
   player.Wait(Local::Hour);
   EXPECT_EQ(player.Post<APIJSON::GLOBAL::BaseMessage>("/event/validateended").status, 1);
   player.WithAirline([](Local::State& state, const Local::Airline& airline) {
@@ -132,6 +133,7 @@ TEST_F(RouteTrade, WeekAndFlightsFollowFromThePlanning) {
   const auto flown = Flights(barcelona, thursday).flights.at(0);
   EXPECT_FALSE(flown.isInFuture);
   EXPECT_EQ(flown.financialDetails, forecast[0].financialDetails);
+  EXPECT_EQ(Flights(barcelona, DateTime(2040, 3, 8)).flights.size(), 2u);  // where the faster game soon is
 }
 
 }  // namespace

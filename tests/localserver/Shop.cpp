@@ -166,6 +166,21 @@ TEST(LocalShop, HonoursItsBonuses) {
   EXPECT_EQ(auditPrice(), before);
 }
 
+TEST(LocalShop, ASponsorPaysTheSameInBothGames) {
+  for (const Local::GameMode& game : Local::GameModes()) {
+    Visitor player;
+    player.PlayAirline(R"("travelCards":20)", game.id);
+    player.Post<WorkshopEnabled>("/shop2023/in-game/purchase/item", Engine::WebForm().Add("offerId", "611"));
+    player.Wait(8 * Local::Day);
+    player.WithAirline([&](const Local::State& state, const Local::Airline& airline) {
+      Local::Money paid = 0;
+      for (const Local::Line& line : state.AllOf<Local::Line>(airline))
+        paid += line.category == "shop.sponsor" ? line.amount : 0;
+      EXPECT_EQ(paid, 7'000'000) << game.name;
+    });
+  }
+}
+
 TEST(LocalShop, SwappingToAndFroLoses) {
   double coinsForACard = 0, cardsForACoin = 0;
   for (const Local::ShopOffer& offer : Local::ShopOffers()) {
