@@ -165,6 +165,7 @@ class AccountBook : public CVPopupStandard {
     AccountBookData& data = _accountDataCache[_parameters];
     data.Parameters = _parameters;
     data.Init(reply, Single<ResourcesContainer>().Dollars.Value());
+    Single<ResourcesContainer>().ActualizeResources();  // the header above shows the same balance
     ProcessData(data);
   }
 

@@ -19,6 +19,7 @@
 #include "game/ui/popups/PopupOpener.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/ui/recycler/TypedAdapters.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace Finance::CashAccount {
 namespace {
@@ -281,6 +282,7 @@ class CashAccountMenu : public CVPopupStandard {
   }
 
   void CashAccountGot(const StatementPeriode& reply) {
+    Single<ResourcesContainer>().ActualizeResources();  // what the latest lines brought
     std::vector<Ptr<StatementLine>> lines;
     for (const Statement& statement : reply.statements)
       lines.push_back(Make<StatementLine>(statement, reply.categories));

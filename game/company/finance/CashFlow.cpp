@@ -13,6 +13,7 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/CVPopupStandard.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/world/ResourcesContainer.h"
 
 namespace Finance {
 namespace {
@@ -99,6 +100,7 @@ class CashFlowViews {
     CVPopupManager::ClosePopup();
   }
   void Show(const CashFlowResult& reply) const {
+    Single<ResourcesContainer>().ActualizeResources();  // what today's flights have brought so far
     const DateTime today = reply.GetInGameDateTime();
     _yesterdayCashFlow->SetValues(reply.cashFlow.yesterday, today);
     _todayCashFlow->SetValues(reply.cashFlow.today, today);

@@ -21,9 +21,11 @@ namespace {
 namespace MAINTENANCE = APIJSON::MAINTENANCE;
 using CheckedHubs = std::vector<Ptr<DUVContainer::Hub>>;
 
+// Subsidiaries look after their aircraft themselves.
 std::string WriteHubCodes(const CheckedHubs& hubs) {
   std::vector<std::string> codes;
   for (const auto& hub : hubs) {
+    if (hub->IsFrozen({.beingUnfrozenIncluded = true})) continue;
     if (const auto airport = hub->Airport()) codes.push_back(airport->i);
   }
   return Join(codes, ", ");

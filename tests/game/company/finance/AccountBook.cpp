@@ -2,6 +2,7 @@
 #include "game/foundation/text/Texts.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/world/ResourcesContainer.h"
 #include "tests/support/PopupTest.h"
 
 namespace {
@@ -79,6 +80,12 @@ TEST_F(AccountBook, TurnsPagesAndAsksOnceForEachKind) {
   EXPECT_EQ(Columns(), "M-2 01/31/2026|M-1 02/28/2026|M0 03/31/2026");
   game.Tap("FooterAccountBook").Tap(Translation("Footer/AccountBook/History/Daily")).Seconds(1);
   EXPECT_EQ(game.Server().Count("/accounting/"), 3);
+}
+
+TEST_F(AccountBook, TheHeaderCatchesUpWithItsBalance) {
+  book.ressources.dollar = 1234;
+  Open();
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Displayed().Value(), 1234);
 }
 
 TEST_F(AccountBook, ALostConnectionClosesItWithItsDialog) {

@@ -83,6 +83,14 @@ TEST_F(FleetMaintenance, HaulsAddUpAndTheirListEndsWithItsAircraft) {
   EXPECT_FALSE(IsOn("CheckA") || IsOn("CheckD"));
 }
 
+TEST_F(FleetMaintenance, TheOrderDoesNotNameASubsidiary) {
+  Single<DUVContainer>().GetHubWithId(Small)->SetStatus(APIJSON::DUV_HUBS::HubStatus::Frozen);
+  OpenFirstStep();
+  game.Tap("Next").Tap("CheckA").WaitFor("Total: *").WaitForRest();
+  EXPECT_TRUE(CanRead("CDG"));
+  EXPECT_FALSE(CanRead("*BIA*"));
+}
+
 TEST_F(FleetMaintenance, ARefusedOrderClosesItsQuestionAndAFreeOneHasNone) {
   OpenFirstStep();
   game.Tap("Next").Tap("2 long-haul aircraft").Tap("CheckD").WaitFor("Total: *12,000");
