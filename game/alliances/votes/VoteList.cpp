@@ -1,4 +1,6 @@
 // The alliance's votes page by page, the controls that cast one, and the way to its details.
+#include <set>
+
 #include "engine/ui/Toggle.h"
 #include "game/alliances/state/AlliancesExtensions.h"
 #include "game/alliances/state/MyAlliance.h"
@@ -48,6 +50,7 @@ class AlliancesVoteAdapter : public RidiridoRV::MultiViewTypeAdapter {
   FIELDS(AlliancesVoteAdapter, Component, _changeSISOViewType, _changeCEOViewType, _changeMarketingCampaignPoolViewType)
 
   SkeletonPages<TypedItem> _pages{_items};
+  std::set<std::int64_t> _undecided;  // when they were last read
 
   static Ptr<Vote> ToVote(const TypedItem& item) { return item.Data.As<Vote>(); }
 
@@ -72,6 +75,19 @@ class AlliancesVoteAdapter : public RidiridoRV::MultiViewTypeAdapter {
     return rows;
   }
 
+  // What has been decided since has moved the headquarters, changed the director or cost money.
+  void CatchUpWithResults(const std::vector<Vote>& votes) {
+    bool isNew = false;
+    for (const Vote& vote : votes) {
+      if (!vote.IsValidated) {
+        _undecided.insert(vote.ID);
+      } else if (_undecided.erase(vote.ID) > 0) {
+        isNew = true;
+      }
+    }
+    if (isNew) TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | SubscribeSilently(Lifetime());
+  }
+
   void OnCreated() override {
     _itemViewHolders = {_changeSISOViewType, _changeCEOViewType, _changeMarketingCampaignPoolViewType};
   }
@@ -80,7 +96,7 @@ class AlliancesVoteAdapter : public RidiridoRV::MultiViewTypeAdapter {
     TheStore<SelectedVote>().ClearSelection();
     Timer(EndOfFrame()) | Subscribe(EnabledLifetime(), [this] {
       _pages.Start(*RecyclerView(), {_changeSISOViewType->ViewType(), Make<Vote>()}, [this](int page) {
-        return VotesListInTurn(page) |
+        return VotesListInTurn(page) | Do([this](const auto& votes) { CatchUpWithResults(votes.first); }) |
                Map([this](const auto& votes) { return std::pair(NewRowsOf(votes.first), votes.second); });
       });
     });

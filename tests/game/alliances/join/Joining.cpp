@@ -87,6 +87,13 @@ TEST_F(Joining, AFilterOpensTheListAndClosesTheDetails) {
   EXPECT_FALSE(IsOpen("alliances/profile/detailsScreen"));
 }
 
+TEST_F(Joining, ASearchLeavesTheInvitationsForAllAlliances) {
+  game.Tap("ShowInvitations").WaitFor("*Alliance 20");
+  game.Type("AllianceSearch", "nobody").Player().PressKey(Engine::Key::Enter);
+  game.WaitFor("No alliance matches*");
+  EXPECT_FALSE(IsOpen("alliances/join/invitationsScreen"));
+}
+
 TEST_F(Joining, AnApplicationIsForTheAllianceThatTheQuestionNamedAndStaysInItsRow) {
   game.Tap("ShowList").Tap("*Alliance 20").Tap("Apply").Type("Application", "Hello");
   TheStore<SelectedAlliance>().SetSelection(Make<Models::Alliance::AllianceProfile>(Profile(21), false));

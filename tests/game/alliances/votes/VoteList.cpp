@@ -134,4 +134,23 @@ TEST_F(VotesTab, AFinishedVoteSaysHowItEnded) {
   }
 }
 
+TEST_F(VotesTab, AResultThatIsNewBringsTheAllianceUpToDate) {
+  pages = {{Dual(3, "headquarter", 70)}};
+  Open();
+  game.WaitFor("France");
+  const auto comeBack = [&] {
+    Tab("votes").Close();
+    game.Frames(2);
+    Tab("votes").Open(ScreenLayer::LeftPanel);
+    game.Seconds(1);
+  };
+  comeBack();
+  EXPECT_EQ(game.Server().Count("/alliance/myAlliance"), 1);
+
+  pages[0][0].isValidated = true;
+  comeBack();
+  comeBack();
+  EXPECT_EQ(game.Server().Count("/alliance/myAlliance"), 2);
+}
+
 }  // namespace
