@@ -1,4 +1,6 @@
 // The game of the falling nut, which repairs the fleet a little.
+#include "localserver/maintenance/RepairGame.h"
+
 #include <algorithm>
 
 #include "engine/reflect/Json.h"
@@ -181,13 +183,18 @@ void TellOfFreeRepairGame(Visit& visit, APIJSON::LOADING::BadgeNotification& rep
 }
 HOOK(Replying<APIJSON::LOADING::BadgeNotification>, TellOfFreeRepairGame)
 
-void GiveToolBox(State& state, const Airline& airline, const int& hours) {
-  RepairGame game = state.About<RepairGame>(airline);
-  game.toolBoxFrom = state.Now();
-  game.toolBoxUntil = state.Now() + hours * Hour;
-  state.Put(game);
+void GiveToolBoxForHours(State& state, const Airline& airline, const int& hours) {
+  GiveToolBox(state, airline, hours * Hour);
 }
-RECIPE("toolBoxHours", Stage::Present, GiveToolBox)
+RECIPE("toolBoxHours", Stage::Present, GiveToolBoxForHours)
 
 }  // namespace
+
+void GiveToolBox(State& state, const Airline& airline, Time duration) {
+  RepairGame game = state.About<RepairGame>(airline);
+  game.toolBoxFrom = state.Now();
+  game.toolBoxUntil = std::max(game.toolBoxUntil, state.Now() + duration);
+  state.Put(game);
+}
+
 }  // namespace Local

@@ -10,7 +10,7 @@
 namespace Local {
 
 struct ShopBonus : Row {
-  std::string effect;  // "auditPrice", in percent, or "dailyDollarBonus"
+  std::string effect;  // "auditPrice", in percent, "dailyDollarBonus" or "toolBox"
   int amount = 0;
   Time endsAt = 0;  // real
   std::string label;

@@ -141,6 +141,7 @@ constexpr EffectWords Words[] = {
     {"auditPrice", 1, "Audits cost {0}% less for {1} days", "Audits: -{0}%", "bonuses/sell-150"},
     {"dailyDollarBonus", Million, "{0} million dollars a day for {1} days",
      "{1} x {0}M :dollars:", "bonuses/savings-150"},
+    {"toolBox", 1, "A toolbox for {1} days", "Toolbox", "bonuses/home_repair_service-20"},
 };
 
 // The daily gift.

@@ -8,6 +8,7 @@
 #include "localserver/fleet/Aircraft.h"
 #include "localserver/fleet/LiveryShop.h"
 #include "localserver/flying/Prices.h"
+#include "localserver/maintenance/RepairGame.h"
 #include "localserver/network/Audits.h"
 #include "localserver/shop/Bonuses.h"
 
@@ -67,6 +68,7 @@ std::optional<OLD_SHOP::Fleet> GiveContent(Visit& visit, const ShopContent& cont
   } else if (content.effect == "freeSimulation") {
     state.Change(state.About<FreeSimulations>(airline), [&](FreeSimulations& free) { free.left += content.amount; });
   } else {
+    if (content.effect == "toolBox") GiveToolBox(state, airline, content.days * Day);
     state.Add(airline, ShopBonus{{},
                                  content.effect,
                                  content.amount,

@@ -74,4 +74,18 @@ TEST_F(RepairGames, CountsEachGameOnceAndOnlyWhatWasOnItsCourse) {
   EXPECT_EQ(End(Form(VizEndGameData{airline, 1, 4, 2})).status, 0);
 }
 
+TEST_F(RepairGames, TheWorkshopSellsTheToolBoxThatTheRulesSpeakOf) {
+  Begin();
+  ASSERT_TRUE(Rules().rulesOfTheGame.workshop.hasSuperVizAvailable);
+  EXPECT_FALSE(Rules().rulesOfTheGame.travelCardBonus.endDate);
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    static const Local::Category gifts{"repairgame.test", "gift", "Test"};
+    Book(state, own, gifts, 10, {.currency = CurrencyType::TravelCards});
+  });
+  Ask(Engine::HttpMethod::Post, "/shop2023/in-game/purchase/item", Engine::WebForm().Add("offerId", "607"));
+  EXPECT_FLOAT_EQ(Rules().rulesOfTheGame.travelCardBonus.multiplier, 3);
+  Wait(3 * Local::Day);
+  EXPECT_FALSE(Rules().rulesOfTheGame.travelCardBonus.endDate);
+}
+
 }  // namespace

@@ -145,11 +145,9 @@ void ShopOffersAdapter::ShowSkeleton() {
   Replace(std::move(rows));
 }
 
+// By content: a row that a new list left unchanged keeps its earlier card.
 int ShopOffersAdapter::FindRow(const AnyModel& view) const {
-  if (!view) return NoRow;
-  const auto& rows = Items();
-  const auto found = std::find_if(rows.begin(), rows.end(), [&](const TypedItem& row) { return row.Data == view; });
-  return found == rows.end() ? NoRow : static_cast<int>(found - rows.begin());
+  return view ? IndexOf(RowOf(view).ViewType, view) : NoRow;
 }
 
 int ShopOffersAdapter::GetPositionOfFirstOfferFromCategory(const Ptr<ShopCategory>& category) const {

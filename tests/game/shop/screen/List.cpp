@@ -144,6 +144,17 @@ TEST_F(ShopList, AQuestionBindsTwoRowsAgainAtMost) {
   EXPECT_EQ(bound, 3);
 }
 
+TEST_F(ShopList, TheOthersStillAskWhenAnOfferHasGone) {
+  Sell("pack", {1, 1, 1});
+  const auto last = TheShop().GetOffer(12);
+  Cast<ILimitedOffer>(last)->SetRemaining(1);
+  TheShop().ProcessOfferPurchase(last);
+  game.Frames(3);
+  ASSERT_EQ(Adapter().Count(), 5);
+  TheShop().GetOffer(10)->AskToConfirm();
+  EXPECT_TRUE(Entry<bool>(Adapter().GetItemAt(1), "IsInConfirmationState"));
+}
+
 TEST_F(ShopList, TheCategoryIsTheOneThatFillsTheScreen) {
   Sell("pack", {1, 1, 1, 1, 2});
   const auto first = TheShop().CategoriesProperty().Value()[0], second = TheShop().CategoriesProperty().Value()[1];
