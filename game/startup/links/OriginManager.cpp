@@ -15,6 +15,7 @@
 #include "game/services/Doors.h"
 #include "game/startup/links/DeepLinkConstant.h"
 #include "game/ui/Doors.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/LoadingContainer.h"
@@ -93,6 +94,9 @@ void OriginManager::OnOriginParameterChanged(const std::string& parameter) {
 Routine OriginManager::HandleCurrentOriginParameterRoutine() {
   if (!IsPlayerInGame() || Doors::LoadingScreenIsThere() || !CVPopupManager::Instance()) co_return;
   CVPopupManager::CloseAllPopup();
+  // Else the destination opens under the shop.
+  if (_screenStack && ScreenStackExtensions::IsAnyFullScreenOpened(*_screenStack))
+    VirazazExtensions::PopAll(*_screenStack);
   co_await Frames(1);
   co_await Until([] { return !CVPopupManager::IsDestroyingPopup(); });
   OpenReceivedCategory();

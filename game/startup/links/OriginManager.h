@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/ui/loading/LoadingPipeline.h"
+#include "game/ui/navigation/ScreenStack.h"
 #include "game/world/records/Account.h"
 
 // Where a link, a push message or the livery app wants the player to go. It waits until he is in the game.
@@ -25,7 +26,7 @@ class OriginManager : public Component {
   }
   void ResetPromotionalCode() { _promotionalCodeValidatedResult.SetValue({}); }
 
-  FIELDS(OriginManager, Component, _loadingManager)
+  FIELDS(OriginManager, Component, _loadingManager, _screenStack)
 
  protected:
   void OnCreated() override;
@@ -42,6 +43,7 @@ class OriginManager : public Component {
   bool IsPlayerInGame() const;
 
   Ref<LoadingManager> _loadingManager;
+  Ref<ScreenStack> _screenStack;
   Property<std::string> _originParameter;
   Property<Nested<PromotionalCode>> _promotionalCodeValidatedResult;
   bool _isLoadingFinished = false;

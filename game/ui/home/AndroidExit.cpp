@@ -113,7 +113,7 @@ Routine AndroidExit::LeaveLoader() {
 void AndroidExit::CloseAllLoaders() { FiniteLoader::StaticEndLoading(0); }
 
 void AndroidExit::CloseWhatIsInFront() {
-  if (MicroPopup::IsMicroPopupOpen()) {
+  if (MicroPopup::IsMicroPopupOpen() && !MicroPopup::IsUnderTheShop()) {
     return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
   }
   if (Doors::CancelGuidedObjective() || CloseDropdown()) return;

@@ -5,12 +5,14 @@
 #include "engine/scene/Rest.h"
 #include "engine/ui/Motion.h"
 #include "engine/ui/UICanvas.h"
+#include "game/foundation/assets/SceneManagerUtils.h"
 #include "game/foundation/assets/SpriteHelpers.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/EmojiConstants.h"
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/ui/Doors.h"
 #include "game/ui/popups/CVPopupManager.h"
+#include "game/ui/popups/SceneNames.h"
 
 using Engine::Ease;
 
@@ -31,6 +33,7 @@ struct OpenPopupInfo {
   Ref<MicroPopup> microPopup;
   Ref<CVPopup> associatedPopup;
   bool wasOverPopup = false;
+  bool wasOverShop = false;
 };
 
 // The one in front is the last.
@@ -49,6 +52,8 @@ CVPopup* FullScreenPopupInFront() {
   return manager ? manager->GetCurrentPopup() : nullptr;
 }
 
+bool IsShopOpen() { return SceneManagerUtils::IsSceneOpened(SceneNames::Shop); }
+
 }  // namespace
 
 MicroPopup* MicroPopup::CurrentPopup() {
@@ -63,6 +68,7 @@ bool MicroPopup::IsMicroPopupOpen() {
   const bool hasOutlivedItsPopup = CurrentPopups().back().wasOverPopup && !AssociatedPopup();
   return !CVPopupManager::Instance() || hasOutlivedItsPopup || AssociatedPopup() == FullScreenPopupInFront();
 }
+bool MicroPopup::IsUnderTheShop() { return CurrentPopup() && !CurrentPopups().back().wasOverShop && IsShopOpen(); }
 void MicroPopup::ReturnButtonUse() {
   if (MicroPopup* popup = CurrentPopup()) popup->BackAction();
 }
@@ -116,7 +122,7 @@ void MicroPopup::Open(const std::string& overrideTitleTranslationKey, const std:
 
 void MicroPopup::InitializePopup(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
   RootObject->SetActive(true);
-  CurrentPopups().push_back({this, FullScreenPopupInFront(), FullScreenPopupInFront() != nullptr});
+  CurrentPopups().push_back({this, FullScreenPopupInFront(), FullScreenPopupInFront() != nullptr, IsShopOpen()});
   ShowPicture(spriteName);
   if (!overrideTitleTranslationKey.empty()) UpdateTitleTranslationKey(overrideTitleTranslationKey);
   HeaderInfo.ApplyHeader();

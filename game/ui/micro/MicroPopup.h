@@ -31,6 +31,7 @@ class MicroPopup : public Component, public I_InstantiablePopup {
   static MicroPopup* CurrentPopup();  // the one in front, until it has faded out
   static CVPopup* AssociatedPopup();  // the full-screen popup under it
   static bool IsMicroPopupOpen();     // over the full-screen popup that is in front now
+  static bool IsUnderTheShop();       // which has come over it
   static void ReturnButtonUse();      // the back key
 
   // The title may be a key or ready; without one it keeps the last. A picture takes the place of the text.
