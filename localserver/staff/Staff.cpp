@@ -264,7 +264,9 @@ APIJSON::HUBS::Iata DescribeStaffOf(const State& state, const Hub& hub) {
 
 namespace {
 
+// Not from a newcomer, who earns nothing yet: what he has left must still buy his first aircraft.
 void PaySalaries(State& state, const Airline& airline, Time midnight) {
+  if (airline.isInTutorial) return;
   Book(state, airline, Salaries, -DailySalaries(state, airline),
        {.label = "Employees and agency workers", .date = midnight});
 }

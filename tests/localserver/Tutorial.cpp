@@ -134,6 +134,13 @@ TEST_F(Tutorial, OffersOnlyWhatLeavesEnoughForTheNextStep) {
   }
 }
 
+TEST_F(Tutorial, AnAbsenceCostsNothingOfWhatTheNextStepNeeds) {
+  PlayAirline(Newcomer, 8);
+  const Local::Money left = BuyHub("NRT").ressources.dollar;
+  Wait(14 * Local::Day);
+  EXPECT_EQ(Get<WELCOME::Step2>("/welcome/step2").ressources.dollar, left);
+}
+
 TEST_F(Tutorial, OnlyNewcomersOfAStateThatSaysSoAreTaught) {
   for (const char* areTaught : {"true", "false"}) {
     server.SetState(Format(R"({{"tutorial":{0},"accounts":[{{"email":"a@b","password":"secret"}}]}})", areTaught));

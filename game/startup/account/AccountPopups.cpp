@@ -4,6 +4,7 @@
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/loading/LoadingPipeline.h"
+#include "game/world/AirlineInfo.h"
 
 // ---------------------------------------------------------------- A new e-mail, a new password
 
@@ -64,14 +65,16 @@ EditPasswordPopup* AccountPopupManager::EditPasswordPopup() {
 
 namespace {
 
-// A guest who has just finished it is offered an account of his own.
+// A guest who has just finished it is offered an account of his own. Who began anew has one, and had the gift.
 class DisplayRegisterEmailView : public Component {
   Ref<LoadingManager> _loadingManager;
   FIELDS(DisplayRegisterEmailView, Component, _loadingManager)
 
   void OnCreated() override {
     _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [](bool isFinished) {
-      if (isFinished && Doors::ComesFromTutorialEnd()) AccountPopupManager::SubscriptionPopup()->Open();
+      if (!isFinished || !Doors::ComesFromTutorialEnd()) return;
+      if (!AirlineInfo::IsGuest().second) return Doors::StartGuidedTour("tuto_end", true);
+      AccountPopupManager::SubscriptionPopup()->Open();
     });
   }
 };
