@@ -20,12 +20,6 @@ Reward StaffReward(std::string description) {
 
 // ---------------------------------------------------------------- Idle employees
 
-// It may lie over the home page when the login ends: the next player would retire employees of his own.
-void IdleEmployeesPopup::OnCreated() {
-  MicroPopup::OnCreated();
-  CloseAtLogout();
-}
-
 void IdleEmployeesPopup::Open(const APIJSON::IATA::IATAIdleWorker& idleWorkers) {
   _idleWorkers = idleWorkers;
   _totalLabel->SetText(

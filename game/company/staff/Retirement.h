@@ -22,9 +22,6 @@ class IdleEmployeesPopup : public MicroPopup {
   FIELDS(IdleEmployeesPopup, MicroPopup, _totalLabel)
   OPERATIONS(IdleEmployeesPopup, Close, OpenAutomaticRetirementPopup, OnManualRetirementButtonPressed)
 
- protected:
-  void OnCreated() override;
-
  private:
   Ref<Engine::Label> _totalLabel;
   APIJSON::IATA::IATAIdleWorker _idleWorkers;

@@ -85,7 +85,7 @@ void FestivitiesEventConsumeGift::ShowAdvert(const Flow& flow) {
 }
 
 void FestivitiesEventConsumeGift::Consume(const Flow& flow) {
-  if (!flow->owner) return;
+  if (!flow->owner || flow->login != Connection::LoginNumber()) return;
   Api::FestivityEventCalls::ConsumeGift(flow->gift->Id, true) |
       Engine::DoOnError([flow](const std::exception_ptr&) { flow->giftConsumed.Next(false); }) |
       RetryWithDefaultPopup() | Finally([flow] { flow->isRunning = false; }) |  // a logout ends it without a word

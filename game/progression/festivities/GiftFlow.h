@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/settings/Connection.h"
 #include "game/progression/festivities/FestivitiesData.h"
 #include "game/ui/adverts/AdsDisplayer.h"
 #include "game/ui/navigation/ScreenStack.h"
@@ -16,8 +17,8 @@ class FestivitiesEventConsumeGift {
   // Opens the question. False comes for each failure, true when the reward is shown; it never completes.
   Observable<bool> ConsumeGiftObservable();
   const Observable<bool>& GiftConsumed() const { return _outcome; }
-  // Until the player has left the question, or the gift is taken or refused.
-  bool IsRunning() const { return _state->isRunning; }
+  // Until the player has left the question or the game, or the gift is taken or refused.
+  bool IsRunning() const { return _state->isRunning && _state->login == Connection::LoginNumber(); }
 
  private:
   struct State {
@@ -25,6 +26,7 @@ class FestivitiesEventConsumeGift {
     Ref<Component> owner;
     Ref<AdsDisplayer> adsDisplayer;
     Subject<bool> giftConsumed;
+    int login = Connection::LoginNumber();
     bool isRunning = false;
   };
   using Flow = std::shared_ptr<State>;

@@ -2,7 +2,6 @@
 
 #include "game/api/AccountCalls.h"
 #include "game/api/ConsumeCalls.h"
-#include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Wording.h"
 #include "game/services/AdjustUtils.h"
 #include "game/services/TrackingTools.h"
@@ -41,13 +40,6 @@ std::string WithGift(const char* key) {
 }
 
 }  // namespace
-
-void SubscriptionPopup::OnCreated() {
-  MicroPopup::OnCreated();
-  Connection::OnLogout() | Subscribe(Lifetime(), [this] {
-    if (IsOpen()) MicroPopup::CloseWithoutAnimation();
-  });
-}
 
 void SubscriptionPopup::Open(const std::string& overrideTitleTranslationKey, const std::string& spriteName) {
   _hasSubscribed = false;

@@ -48,9 +48,6 @@ class SubscriptionPopup : public MicroPopup {
          _descriptionLabel, _subscriptionToken, _emailReactiveVariable, _passwordReactiveVariable)
   OPERATIONS(SubscriptionPopup, Close)
 
- protected:
-  void OnCreated() override;
-
  private:
   void InitEmailMode(bool resetContent);
   void InitPasswordMode();

@@ -4,6 +4,7 @@
 #include "game/api/AccountCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/LiveryApp.h"
+#include "game/api/Orders.h"
 #include "game/devtools/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/logging/WithoutSecrets.h"
@@ -94,9 +95,13 @@ void OriginManager::OnOriginParameterChanged(const std::string& parameter) {
 Routine OriginManager::HandleCurrentOriginParameterRoutine() {
   if (!IsPlayerInGame() || Doors::LoadingScreenIsThere() || !CVPopupManager::Instance()) co_return;
   CVPopupManager::CloseAllPopup();
-  // Else the destination opens under the shop.
-  if (_screenStack && ScreenStackExtensions::IsAnyFullScreenOpened(*_screenStack))
+  // Else the destination opens under the shop. What the player has ordered or is asked there comes first.
+  if (_screenStack && ScreenStackExtensions::IsAnyFullScreenOpened(*_screenStack)) {
+    co_await Until([this] {
+      return !Api::WebRequest::IsOrderUnderWay() && !ScreenStackExtensions::IsDialogInFront(*_screenStack);
+    });
     VirazazExtensions::PopAll(*_screenStack);
+  }
   co_await Frames(1);
   co_await Until([] { return !CVPopupManager::IsDestroyingPopup(); });
   OpenReceivedCategory();

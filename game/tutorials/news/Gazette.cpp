@@ -116,11 +116,6 @@ class GazetteReactionConfirmationPopup : public TwoChoicesMicroPopup {
          _confirmationText)
 
  private:
-  void OnCreated() override {
-    TwoChoicesMicroPopup::OnCreated();
-    CloseAtLogout();
-  }
-
   Ref<Engine::RawImage> _gazetteBonusTexture;
   Ref<Engine::Label> _validationText;
   Ref<Engine::Label> _confirmationText;

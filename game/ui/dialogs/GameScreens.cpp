@@ -178,8 +178,7 @@ void OpenGameScreenVezududUIButton::OpenScreen() {
 
 void VezududUIScreenOpenUtils::CloseAfterDialogs(ScreenStack& stack, Component& screen) {
   screen.Start([&stack, element = Ref(screen.Object()->RequireUpward<IScreenDisplayer>().Element())]() -> Routine {
-    co_await Until(
-        [&] { return stack.Elements().Empty() || stack.Elements().All().back().Layer != ScreenLayer::Popup; });
+    co_await Until([&] { return !ScreenStackExtensions::IsDialogInFront(stack); });
     element->Close();
   });
 }
@@ -193,6 +192,10 @@ PopLastResult VirazazExtensions::PopAll(ScreenStack& stack) {
 bool ScreenStackExtensions::IsAnyFullScreenOpened(const ReadOnlyCollection<ElementInformation>& elements) {
   return std::any_of(elements.begin(), elements.end(),
                      [](const ElementInformation& entry) { return entry.Layer == ScreenLayer::FullScreen; });
+}
+
+bool ScreenStackExtensions::IsDialogInFront(const ScreenStack& stack) {
+  return !stack.Elements().Empty() && stack.Elements().All().back().Layer == ScreenLayer::Popup;
 }
 
 namespace {

@@ -100,6 +100,7 @@ Virazaz::Navigation::PopLastResult PopAll(ScreenStack& stack);
 namespace ScreenStackExtensions {
 bool IsAnyFullScreenOpened(const ReadOnlyCollection<Virazaz::Navigation::ElementInformation>& elements);
 inline bool IsAnyFullScreenOpened(const ScreenStack& stack) { return IsAnyFullScreenOpened(stack.Elements()); }
+bool IsDialogInFront(const ScreenStack& stack);
 }  // namespace ScreenStackExtensions
 
 // Sits on a newer screen that hands over to an older one, and brings it back when that one is closed.

@@ -48,12 +48,7 @@ bool CloseDropdown() {
 // A screen that has led to an older popup waits unseen in its stack. A dialog above it is seen all the same.
 bool HasMadeRoomForAPopup(const ScreenStack& stack) {
   return ScreenStackExtensions::IsAnyFullScreenOpened(stack) && GameScreenInstancier::Instance() &&
-         stack.Elements().All().back().Layer != ScreenLayer::Popup && !VezududUIScreenOpenUtils::IsScreenInFront();
-}
-
-// The help panel lies above the newer screens, and below their dialogs.
-bool IsDialogInFront(const ScreenStack& stack) {
-  return stack.Elements().Count() > 0 && stack.Elements().All().back().Layer == ScreenLayer::Popup;
+         !ScreenStackExtensions::IsDialogInFront(stack) && !VezududUIScreenOpenUtils::IsScreenInFront();
 }
 
 }  // namespace
@@ -117,7 +112,8 @@ void AndroidExit::CloseWhatIsInFront() {
     return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
   }
   if (Doors::CancelGuidedObjective() || CloseDropdown()) return;
-  if (!IsDialogInFront(*_screenStack) && Doors::CloseHelpPanel()) return;
+  // The help panel lies above the newer screens, and below their dialogs.
+  if (!ScreenStackExtensions::IsDialogInFront(*_screenStack) && Doors::CloseHelpPanel()) return;
   if (PopScreen()) return;
   if (CVPopupManager::Instance() && CVPopupManager::Instance()->GetCurrentPopup()) {
     return CVPopupManager::BackButtonPressed();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <concepts>
+
+#include "game/foundation/settings/Connection.h"
 #include "game/ui/adverts/ConsentPopup.h"
 #include "game/ui/micro/ConfirmationPopup.h"
 #include "game/ui/micro/ErrorPopup.h"
@@ -17,6 +20,9 @@ class HomePopupFactory {
     if (_popup) return _popup.Get();
     _popup = Engine::Copy(*_popupPrefab, &parent);
     if (_destroyPopupOnClose) _popup->AddCloseAction([this] { DestroyPopup(); });
+    if constexpr (std::derived_from<TPopup, MicroPopup>) {
+      Connection::OnLogout() | Subscribe(_popup->Lifetime(), [this] { DestroyIfOpen(); });
+    }
     return _popup.Get();
   }
 
@@ -31,6 +37,10 @@ class HomePopupFactory {
   static Routine DestroyLater(Engine::Object& popup) {
     co_await Seconds(MicroPopup::FadeDuration);
     popup.Destroy();
+  }
+  // It would lie over the landing page. What it was to lead to isn't for the next player, so no close action runs.
+  void DestroyIfOpen() {
+    if (_popup && _popup->IsOpenProperty().Value()) std::exchange(_popup, nullptr)->Object()->Destroy();
   }
 
   Ref<TPopup> _popupPrefab;

@@ -13,6 +13,7 @@ constexpr int MostStarsToBeAsked = 2;
 
 void HubBuyMicroPopup::OnCreated() {
   TwoChoicesMicroPopup::OnCreated();
+  CloseAtLogout();
   SceneSingle<HubBuyMicroPopup>::Register(this, Engine::Wins::Latest);
 }
 

@@ -121,6 +121,24 @@ TEST_F(MicroPopups, ThatConfirmLeaveWithThePlayerWhomTheyAsk) {
   EXPECT_FALSE(confirmed);
 }
 
+TEST_F(MicroPopups, LeaveWithThePlayerAndThenLeadNowhere) {
+  int followed = 0;
+  const auto follow = [&followed] { ++followed; };
+  HomePopupManager::InformationPopup()->AddCloseAction(follow);
+  HomePopupManager::Tell("Fuel", "It is cheap today");
+  HubBuyMicroPopup::OpenBuyHub();
+  MissingRessourcesPopupManager::OpenedMissingResourcesOverlay(CurrencyType::TravelCards, 3);
+  ErrorPopup::DisplayConnectionError(follow);
+  game.WaitFor("Try again");
+
+  Connection::LogoutSubject().Next();
+  ErrorPopup::DisplayConnectionError(follow);  // of the next login
+  game.Seconds(0.5).Tap("Try again").Seconds(0.5);
+  EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+  for (const char* text : {"Get more", "New hub", "It is cheap today"}) EXPECT_FALSE(CanRead(text)) << text;
+  EXPECT_EQ(followed, 1);
+}
+
 TEST_F(MicroPopups, ThatAreKeptAnswerInTheNewLanguage) {
   auto& popup = Make<ConfirmationPopup>("ui/micro/confirmation");
   Single<Texts>().SetLanguage("French");
