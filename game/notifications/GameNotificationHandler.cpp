@@ -42,12 +42,12 @@ void GameNotificationHandler::OnEnabled() {
 // ---------------------------------------------------------------- Asking
 
 Observable<GameNotificationHandler::Model> GameNotificationHandler::Request(RequestOptions options) {
-  const DateTime now = Game::Current().Clock().UtcNow();
-  if (!options.forceCall && _cachedData && now - _lastCallTime < DirtyTimer) return Just(*_cachedData);
+  const bool isFresh = _lastCallTime && _lastCallTime->IsWithin(DirtyTimer);
+  if (!options.forceCall && _cachedData && isFresh) return Just(*_cachedData);
 
-  _lastCallTime = now;
+  _lastCallTime.emplace();
   const auto askAgainNextTime = [self = Ref(this)] {
-    if (self) self->_lastCallTime = DateTime::Min();
+    if (self) self->_lastCallTime.reset();
   };
   return BadgeNotificationCalls::LoadingNotification(options.shouldDisplayLoading) |
          Map([self = Ref(this)](const BadgeNotification& reply) { return self->_cachedData.emplace(reply); }) |
@@ -141,7 +141,7 @@ void GameNotificationHandler::UpdateCockpitLeftGame(int nbLeftGame) {
 void GameNotificationHandler::Reset() {
   _notifications = Model();
   _cachedData.reset();
-  _lastCallTime = DateTime::Min();
+  _lastCallTime.reset();
   _welcomeGiftId = 0;
   _finishedAuctionList.Clear();
   _finishedSaleList.Clear();

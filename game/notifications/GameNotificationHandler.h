@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "game/foundation/reactive/Age.h"
 #include "game/notifications/BadgeNotificationsDataModel.h"
 
 // Keeps the server's summary of what waits for the player fresh, and tells the badges and the screens. It comes with
@@ -71,7 +72,7 @@ class GameNotificationHandler : public Component {
   Model _notifications;
   int _welcomeGiftId = 0;
   std::optional<Model> _cachedData;
-  DateTime _lastCallTime;
+  std::optional<Age> _lastCallTime;
   Collection<std::uint64_t> _finishedAuctionList;
   Collection<std::uint64_t> _finishedSaleList;
   Property<bool> _hasNewAircraftSold;

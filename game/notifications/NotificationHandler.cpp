@@ -120,7 +120,8 @@ void SetMyNotifications(Notifications record) {
 
 namespace {
 
-DateTime LocalTimeAfter(double seconds) { return GetDateTime(NotificationReferenceTime::Now).AddSeconds(seconds); }
+// Also when summer time begins or ends in between.
+DateTime LocalTimeAfter(double seconds) { return Game::Current().Clock().UtcNow().AddSeconds(seconds).ToLocal(); }
 
 void LogUnscheduled(std::string_view identifier, const std::exception& error) {
   Logs::LocalNotification.Warning().Write(Format("{0} can't be scheduled: {1}", identifier, error.what()));

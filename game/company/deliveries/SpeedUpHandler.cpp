@@ -6,6 +6,7 @@
 #include "game/company/deliveries/DeliveryHelper.h"
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/foundation/text/Wording.h"
@@ -122,7 +123,7 @@ void SpeedUpHandler::ShowDeliveryTooLongPopup() {
 }
 
 void SpeedUpHandler::ShowNoMoreAdsPopup() {
-  const TimeSpan wait = Single<LoadingContainer>().TimeUntilSpeedupRefresh() - Game::Current().Clock().UtcNow();
+  const TimeSpan wait = Single<LoadingContainer>().TimeUntilSpeedupRefresh() - Single<ServerTime>().Time();
   ExplainMissingAdvert(LocalizedString::FromKey("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Content")
                            .Replace("#TIME", CVTools::FormatTime(std::max(wait, TimeSpan()))));
 }

@@ -104,7 +104,7 @@ void WaitingList::Open() {
 void WaitingList::Display() {
   SideOverlay::Display();
   if (Single<WaitingListSwitches>().enableRequestOnDisplay) StartRefreshWaitingListRequest();
-  if (Game::Current().Clock().UtcNow() < Single<LoadingContainer>().TimeUntilSpeedupRefresh()) return;
+  if (Single<ServerTime>().Time() < Single<LoadingContainer>().TimeUntilSpeedupRefresh()) return;
   if (!_renewingAdverts.Occupied()) _renewingAdverts.Set(Api::LoadingCalls::UpdateAds() | SubscribeSilently());
 }
 

@@ -78,6 +78,19 @@ TEST_F(Reminders, ATimeOfAnotherClockFiresAfterTheSameWaitOnTheDevices) {
   }
 }
 
+TEST_F(Reminders, TheNightInWhichSummerTimeBeginsIsAnHourShorter) {
+  const char* zone = getenv("TZ");
+  const std::string before = zone ? zone : "";
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  game.Game().Clock().SetUtcNow(DateTime(2026, 3, 28, 20));
+  Schedule("a", 12 * 3600);
+  const auto handed = Handed();
+  zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+  tzset();
+  EXPECT_EQ(handed.at(0).deliveryTime->ToString("yyyy-MM-dd HH:mm"), "2026-03-29 10:00");
+}
+
 TEST_F(Reminders, WhatIsAWeekOldOrUnreadableGoesWithTheNextOne) {
   game.Preferences().SetText("Notifications", "{broken");
   Schedule("a");

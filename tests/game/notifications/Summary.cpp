@@ -112,6 +112,7 @@ TEST_F(Summaries, ForTenSecondsTheLastAnswerComesAgainAsItWas) {
   Refresh();
   EXPECT_EQ(Asked(), 1);
   EXPECT_TRUE(handler.Notifications().VizIsFree);
+  game.Game().Clock().SetUtcNow(game.Game().Clock().UtcNow().AddHours(-1));  // the device's clock is set right
   game.Seconds(1);
   Refresh();
   EXPECT_EQ(Asked(), 2);

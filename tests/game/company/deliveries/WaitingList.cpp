@@ -273,6 +273,7 @@ TEST_F(Waiting, AnAdvertThatIsLeftOrFailsSendsNothing) {
 }
 
 TEST_F(Waiting, ThePlayerIsToldWhyThereIsNoAdvert) {
+  Single<ServerTime>().SetTime(Game::Current().Clock().UtcNow().AddHours(-2));  // the device's clock is wrong
   Add(MakeEvent(1, 3 * 3600, 6));
   Add(MakeEvent(2, 600, 1));
   OfferAdverts(true);
