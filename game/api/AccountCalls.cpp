@@ -13,7 +13,9 @@ namespace Api::AccountCalls {
 Observable<ACCOUNT::New_Email> UpdateEmail(const std::string& newMail, const std::string& facebookId) {
   static constexpr ServerCall<ACCOUNT::New_Email(std::string newMail, std::string version, std::string facebookId)>
       call{"ACCOUNT_ChangeMail", "POST /account/update/email", "newEmail={0}&version={1}&facebookId={2|}"};
+  DatabaseHandler::RememberChange({newMail, DatabaseHandler::GetCurrentPassword()});
   return call(newMail, CV::GetVersionCode(), facebookId) | Do([newMail] {
+           DatabaseHandler::ForgetChanges(DatabaseHandler::GetCurrentLogin());
            DatabaseHandler::SaveLoginIntoLocalDB(newMail);
            SettingsPlayerPrefs::DeleteGuestKey();
            OneSignalHelper::DeleteTag(OneSignalTags::Guest);
@@ -25,8 +27,11 @@ Observable<ACCOUNT::New_Password> UpdatePassword(const std::string& newPassword)
       call{"ACCOUNT_ChangePassword", "POST /account/update/password", "newPassword={0}&hash={1}&version={2}"};
   const std::string encoded = CVTools::Base64Encode(newPassword);
   const std::string hash = CVTools::HashStringArray({encoded, Single<ConnectionSettings>().passwordSigningText});
+  DatabaseHandler::RememberChange({DatabaseHandler::GetCurrentLogin(), newPassword});
   return call(encoded, hash, CV::GetVersionCode()) | Do([newPassword] {
-           DatabaseHandler::SavePasswordIntoLocalDB(DatabaseHandler::GetCurrentLogin(), newPassword);
+           const std::string login = DatabaseHandler::GetCurrentLogin();
+           DatabaseHandler::SavePasswordIntoLocalDB(login, newPassword);
+           DatabaseHandler::ForgetChanges(login);
          });
 }
 

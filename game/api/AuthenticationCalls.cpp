@@ -11,7 +11,6 @@
 #include "game/foundation/logging/WithoutSecrets.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
-#include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/FeatureExceptions.h"
@@ -134,8 +133,13 @@ void LogUserInfoToAnalytics() {
   TrackingTools::TrackEvent("UserProperties", properties);
 }
 
+struct AcceptedLogin {
+  DatabaseHandler::Credentials credentials;
+};
+
 void OnLoggedIn(const AuthenticatedUser& user, const std::string& login, const std::string& password, double seconds) {
   Accept(user);
+  Single<AcceptedLogin>().credentials = {login, password};
   Single<Registration>().awaitsLogin = false;
   if (!Doors::ImpersonatingThisLogin()) DatabaseHandler::SaveCredentialsIntoLocalDB(login, password);
   CrashlyticsCustomKeys::SetCustomKeySafe(CrashlyticsCustomKeys::Email, login);
@@ -182,9 +186,19 @@ void OnLoginFailed(const std::exception_ptr& error, const std::string& login, do
   }
 }
 
-}  // namespace
+bool IsWrongPassword(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const WebRequest::ApiException& e) {
+    return e.BaseMessage.errorCode == ServerConstants::InvalidCombination;
+  } catch (const WebRequest::UnauthorizedException& e) {
+    return e.Error->errorCode == ServerConstants::InvalidCombination;
+  } catch (...) {
+    return false;
+  }
+}
 
-Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading) {
+Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string& password, bool withLoading) {
   auto call = CallTo<AuthenticatedUser>([] { return API_CV_Info::OAUTH_URL() + "?version=" + CV::GetVersionCode(); },
                                         "USER_AuthenticateAPI", Engine::HttpMethod::Post);
   call.ShouldDisplayLoading = withLoading;
@@ -200,6 +214,21 @@ Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::
          Do([=](const AuthenticatedUser& user) { OnLoggedIn(user, login, password, Now() - start); }) |
          Engine::DoOnError([=](const std::exception_ptr& error) { OnLoginFailed(error, login, Now() - start); });
 }
+
+}  // namespace
+
+Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading) {
+  Observable<AuthenticatedUser> attempts = LogIn(login, password, withLoading);
+  for (const DatabaseHandler::Credentials& changed : DatabaseHandler::UnansweredChanges({login, password})) {
+    attempts = attempts | Catch([=](const std::exception_ptr& error) {
+                 return IsWrongPassword(error) ? LogIn(changed.first, changed.second, withLoading)
+                                               : Fail<AuthenticatedUser>(error);
+               });
+  }
+  return attempts | Do([login] { DatabaseHandler::ForgetChanges(login); });
+}
+
+const DatabaseHandler::Credentials& AcceptedCredentials() { return Single<AcceptedLogin>().credentials; }
 
 WebRequest::Call<AuthenticatedUser> RefreshToken() {
   static constexpr CallTemplate query(

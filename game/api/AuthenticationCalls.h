@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/api/WebRequest.h"
+#include "game/foundation/storage/DatabaseHandler.h"
 #include "game/world/records/Account.h"
 
 // The authentication endpoint: logins, tokens, the list of game servers, guest accounts.
@@ -11,7 +12,9 @@ namespace Api::AuthenticationCalls {
 using APIJSON::GLOBAL::BaseMessage;
 using APIJSON::USER::AuthenticatedUser;
 
+// When the stored login is refused, a change of it whose answer got lost may have been made: then with that.
 Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading);
+const DatabaseHandler::Credentials& AcceptedCredentials();  // by the last login
 // Not sent: the pipeline does that when a token has run out.
 WebRequest::Call<AuthenticatedUser> RefreshToken();
 Observable<APIJSON::USER::ServerList> ServerList();

@@ -13,6 +13,8 @@ void LoginLoadingStep::ChangeCredentials(const std::string& email, const std::st
 
 Observable<Unit> LoginLoadingStep::StartObservable() {
   return Login() | Map([this](const APIJSON::USER::AuthenticatedUser& user) {
+           const auto& [login, password] = Api::AuthenticationCalls::AcceptedCredentials();
+           ChangeCredentials(login, password);
            // An earlier login whose loading failed has left its airline, which would stay.
            if (Single<AirlineInfo>().Id() != user.airlineId) Single<AirlineInfo>().Clear();
            _gameMode->SetValue(user.multiplier < 2 ? GameMode::Pro : GameMode::Magnate);

@@ -3,6 +3,7 @@
 #include <initializer_list>
 
 #include "engine/base/Ciphers.h"
+#include "engine/reflect/Json.h"
 #include "game/foundation/Engine.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/StoredPreferences.h"
@@ -46,6 +47,13 @@ void Store(std::initializer_list<std::pair<std::string_view, std::string_view>> 
   }
   DatabaseHandler::Database().ExecuteNonQuery(
       Format("INSERT OR REPLACE INTO {0}({1},{2}) VALUES{3};", ParamsTable, Key, Value, Join(rows, ",")));
+}
+
+std::string ChangesKey(std::string_view login) { return Format("changes of {0}", login); }
+
+std::vector<std::string> PackedChanges(std::string_view login) {
+  const std::string stored = DatabaseHandler::GetParamValue(ChangesKey(login));
+  return Engine::TryFromJson<std::vector<std::string>>(stored).value_or(std::vector<std::string>());
 }
 
 // An unreadable one is as good as none: the player types it again.
@@ -142,11 +150,32 @@ void SaveCredentialsIntoLocalDB(std::string_view login, std::string_view passwor
 }
 
 void DeleteLoginAndPassword() {
+  ForgetChanges(GetCurrentLogin());
   for (const std::string& key : {LoginKey(), PasswordKey(), RefreshTokenKey(), std::string(AccessToken)}) {
     DeleteParam(key);
   }
   Backup::DeleteLoginInfo(API_CV_Info::IsSpeed());
 }
+
+void RememberChange(const Credentials& changed) {
+  const std::string login = GetCurrentLogin();
+  std::vector<std::string> changes = PackedChanges(login);
+  const std::string packed = CVTools::GetEncryptedLoginData(changed.first, changed.second);
+  std::erase(changes, packed);
+  changes.insert(changes.begin(), packed);
+  Store({{ChangesKey(login), Engine::ToJson(changes)}});
+}
+
+std::vector<Credentials> UnansweredChanges(const Credentials& stored) {
+  std::vector<Credentials> changes;
+  if (stored != GetProCredentials() && stored != GetSpeedCredentials()) return changes;
+  for (const std::string& packed : PackedChanges(stored.first)) {
+    changes.emplace_back(packed.substr(0, packed.rfind(';')), Deciphered(packed));
+  }
+  return changes;
+}
+
+void ForgetChanges(std::string_view login) { DeleteParam(ChangesKey(login)); }
 
 std::vector<SQLiteAPIRow> GetTokens() { return Database().SelectAllFromTable(ParamsTable, Is(Key, AccessToken)); }
 std::string GetRefreshToken() { return GetParamValue(RefreshTokenKey()); }

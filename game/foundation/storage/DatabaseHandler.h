@@ -69,6 +69,12 @@ void SaveCredentialsIntoLocalDB(std::string_view login, std::string_view passwor
 // And the tokens that came with them.
 void DeleteLoginAndPassword();
 
+// What a change would make of the current login and password, kept until its answer comes: the server may make it and
+// the answer get lost.
+void RememberChange(const Credentials& changed);
+std::vector<Credentials> UnansweredChanges(const Credentials& stored);  // the latest first; none for what isn't stored
+void ForgetChanges(std::string_view login);
+
 std::vector<SQLiteAPIRow> GetTokens();  // their column "value"
 std::string GetRefreshToken();
 void SetRefreshToken(std::string_view token);

@@ -46,7 +46,8 @@ Observable<Unit> OtherAccount::LogIn(const std::string& email, const std::string
            if (guest && guest->isSpeed == (user.multiplier > 1)) {
              StayGuest(*guest, *step);
            } else {
-             step->ChangeCredentials(email, password);
+             const auto& [login, accepted] = Api::AuthenticationCalls::AcceptedCredentials();
+             step->ChangeCredentials(login, accepted);
            }
            return Unit();
          });

@@ -159,6 +159,44 @@ TEST(Account, ANewPasswordIsSignedAndThenStored) {
   EXPECT_EQ(DatabaseHandler::GetCurrentPassword(), "new");
 }
 
+TEST(Account, AChangeWhoseAnswerGotLostStillLogsIn) {
+  using DatabaseHandler::Credentials;
+  const Credentials stored("guest@example", "old");
+  for (const Credentials& onServer : {stored, Credentials("guest@example", "first"),
+                                      Credentials("guest@example", "second"), Credentials("ada@example", "old")}) {
+    GameTest game;
+    game.ExpectError("unreachable");
+    DatabaseHandler::SaveCredentialsIntoLocalDB(stored.first, stored.second);
+    game.Server().Fail("/account/update");
+    for (const auto& change : {AccountCalls::UpdatePassword("first"), AccountCalls::UpdatePassword("second")}) {
+      change.Subscribe([] {}, [](const std::exception_ptr&) {});
+      game.Frames(3);
+    }
+    AccountCalls::UpdateEmail("ada@example", "").Subscribe([] {}, [](const std::exception_ptr&) {});
+    game.Frames(3);
+    EXPECT_EQ(DatabaseHandler::GetCredentials(), stored);
+    EXPECT_EQ(DatabaseHandler::GetParamValue("changes of guest@example").find("second"), std::string::npos);
+
+    game.Server().AnswerWith("/oauth/v2/token", [&](const Engine::ScriptedWebClient::Sent& sent) {
+      const bool isRight = Credentials(sent.Field("username"), sent.Field("password")) == onServer;
+      return Engine::ScriptedWebClient::Reply(
+          isRight ? Engine::ToJson(UserOf("game.example")) : R"({"errorCode":3003})", isRight ? 200 : 202);
+    });
+    const auto logIn = [&](const std::string& password) {
+      bool isIn = false;
+      AuthenticationCalls::Authenticate(stored.first, password, false)
+          .Subscribe([&] { isIn = true; }, [](const std::exception_ptr&) {});
+      game.Frames(12);
+      return isIn;
+    };
+    EXPECT_FALSE(logIn("mistyped"));
+    EXPECT_TRUE(logIn(stored.second)) << onServer.first << " " << onServer.second;
+    EXPECT_EQ(DatabaseHandler::GetCredentials(), onServer);
+    EXPECT_EQ(AuthenticationCalls::AcceptedCredentials(), onServer);
+    EXPECT_FALSE(DatabaseHandler::ParamKeyExists("changes of guest@example"));
+  }
+}
+
 TEST(Account, AnEmailIsSentWithoutAnEmptyId) {
   GameTest game;
   SettingsPlayerPrefs::SetGuestKey("GUEST");
