@@ -280,7 +280,8 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
     Shown().SetCurrentAircraftDetailId(std::nullopt);  // a sale closes the last list without coming back to it
     ListenToFooter();
     ForgetFilters();
-    SelectLayout(SettingsPlayerPrefs::GetPopupDisplayPreference(PreferenceName));
+    SelectLayout(IsTourOfCards() ? ListDisplayMode::Horizontal
+                                 : SettingsPlayerPrefs::GetPopupDisplayPreference(PreferenceName));
     if (auto* display = Footer::Find<FooterSwitchDisplayButton>()) {
       display->ForceState(_layout == ListDisplayMode::Vertical);
     }
@@ -347,6 +348,9 @@ class AircraftsListMenu : public CVPopupStandard, public IFleetRows {
     Footer::ResetFooterButtons();
     ResetGridAndRequestNew();
   }
+
+  // The guide has a card turned.
+  static bool IsTourOfCards() { return Doors::GuidedTourObjective() == "tuto_3.0_followTheGuide1_aircraftDetail"; }
 
   void SelectLayout(ListDisplayMode layout) {
     Rows().Clear();

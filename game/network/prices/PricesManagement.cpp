@@ -32,6 +32,7 @@ class PricesManagement : public CVPopupStandard {
   using Percentages = std::array<float, SeatCount>;
 
   static constexpr const char* MakeAuditGuidedTourId = "audit_route_internal_makeOne";
+  static constexpr int AuditAskedGTStep = 6;
   static constexpr int AuditConfirmedGTStep = 7;
   static constexpr const char* TodayKey = "WeekDays/Today/Text";
   static constexpr const char* AuditKey = "BaseTranslation/Audit";
@@ -296,7 +297,9 @@ class PricesManagement : public CVPopupStandard {
   }
 
   void DoAudit() {
-    if (_line->audit.countFree <= 0 && !CanPay(CurrencyType::Dollars, _line->audit.cost)) return;
+    if (_line->audit.countFree <= 0 && !CanPay(CurrencyType::Dollars, _line->audit.cost)) {
+      return Doors::SkipGuidedTourStep(MakeAuditGuidedTourId, AuditConfirmedGTStep, AuditAskedGTStep);
+    }
     Api::AuditCalls::InternalAudit(_lineId) |
         DoOnErrorExceptTimeout([](const std::exception_ptr&) { ErrorPopup::Instance().ClearCloseActions(); }) |
         SubscribeWithDefaultErrorAndRetryPopup(

@@ -8,11 +8,13 @@
 #include "game/foundation/text/Colors.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
+#include "game/notifications/Doors.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/progression/agenda/ObjectiveManager.h"
 #include "game/services/TrackingTools.h"
 #include "game/ui/Doors.h"
 #include "game/ui/home/OverlayPanelManager.h"
+#include "game/ui/micro/HomePopupManager.h"
 #include "game/ui/rewards/RewardPopupManager.h"
 #include "game/ui/shared/IsThere.h"
 #include "game/world/DUVContainer.h"
@@ -88,6 +90,10 @@ class AgendaGuidedTourObjective : public Component {
 
  private:
   static void StartGuidedTour(const std::string& objectiveId) {
+    if (objectiveId == "services_activate" && Doors::FeatureIsLocked("services")) {
+      return HomePopupManager::Tell("TeachingFunnel/LockedFeaturePopup/Title",
+                                    Translation("TeachingFunnel/LockedFeaturePopup/Content/Service"));
+    }
     const std::vector<std::string> guidedObjectives = Doors::GuidedObjectiveIds();
     if (std::ranges::count(guidedObjectives, objectiveId) > 0) {
       Doors::StartGuidedObjective(objectiveId);

@@ -72,8 +72,11 @@ void CVPopupManager::OnCreated() {
   Doors::UsePopupReturnButton.Open(Lifetime(), [] {
     if (!VezududUIScreenOpenUtils::IsScreenInFront()) BackButtonPressed();
   });
-  Doors::ClosePopup.Open(Lifetime(), [] {
-    if (!VezududUIScreenOpenUtils::IsScreenInFront()) ClosePopup();
+  Doors::ClosePopup.Open(Lifetime(), [this] {
+    if (VezududUIScreenOpenUtils::IsScreenInFront() || !PopupIsClosable()) return;
+    const CVPopup* popup = GetCurrentPopup();
+    if (popup && popup->IsGuidedTourActiveHere()) Doors::StepGuidedTourBack();
+    ClosePopup();
   });
   Doors::CloseAllPopups.Open(Lifetime(), [] {  // the login has expired: the next player finds nothing open
     OverlayPanelManager::CloseAllOverlays();

@@ -79,6 +79,12 @@ TEST_F(FleetList, PagesToItsEndAlsoAfterASwitchOfLayout) {
   game.Tap("Back").Seconds(1);
   OpenList();
   EXPECT_TRUE(CanRead("Lines"));
+
+  game.Tap("Back").Seconds(1);
+  Lifetime tour;
+  Doors::GuidedTourObjective.Open(tour, [] { return "tuto_3.0_followTheGuide1_aircraftDetail"; });
+  OpenList();
+  EXPECT_FALSE(CanRead("Lines"));  // the guide has a card turned
 }
 
 TEST_F(FleetList, AFailedPageCanBeAskedForAgain) {

@@ -247,4 +247,17 @@ TEST_F(RoutePrices, FetchesARouteThatItWasNotGivenAndTellsTheTourOfItsAudit) {
   EXPECT_EQ(skipped, "audit_route_internal_makeOne 7 8");
 }
 
+TEST_F(RoutePrices, LeadTheTourBackToAnAuditThatIsTooDear) {
+  std::string skipped;
+  Lifetime tour;
+  Doors::SkipGuidedTourStep.Open(tour, [&](std::string_view objective, int done, int to) {
+    skipped = Format("{0} {1} {2}", objective, done, to);
+  });
+  line.audit.cost = 10'001;
+  Open();
+  game.Tap("Audit").Tap("Yes").Seconds(1);
+  EXPECT_EQ(game.Server().Count("/audit/"), 0);
+  EXPECT_EQ(skipped, "audit_route_internal_makeOne 7 6");
+}
+
 }  // namespace

@@ -123,6 +123,21 @@ TEST_F(AgendaTest, ShowsStepsFromTheLastOneReached) {
   EXPECT_FALSE(CanRead("Routes wanted"));
 }
 
+TEST_F(AgendaTest, SaysWhenTheWayToAGoalIsStillLocked) {
+  std::string started;
+  Lifetime tours;
+  bool isLocked = true;
+  Doors::StartGuidedTour.Open(tours, [&](const std::string& id, bool) { started += id; });
+  Doors::FeatureIsLocked.Open(tours, [&](std::string_view name) { return isLocked && name == "services"; });
+  Tell({Page(1, {Goal("services_activate")}, true)});
+  PopupOpener::OpenOverlayAgenda();
+  game.WaitFor("Show me").Tap("Show me").WaitFor("Your guide will show you the services").Tap("OK").Seconds(1);
+  EXPECT_EQ(started, "");
+  isLocked = false;
+  game.Tap("Show me");
+  EXPECT_EQ(started, "services_activate");
+}
+
 TEST_F(AgendaTest, AGoalWithoutAGoalDividesByNothing) {
   Achievement goal = Goal("Nothing to reach");
   goal.successValue = 0;

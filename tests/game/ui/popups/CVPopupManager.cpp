@@ -247,6 +247,13 @@ TEST_F(PopupManager, AsksBeforeItLeavesAGuidedTour) {
   game.Seconds(1);
   EXPECT_EQ(manager->NPopupsOpened(), 1);
   EXPECT_EQ(asked, "end step ");
+
+  Open("Services");
+  game.WaitForRest();
+  Doors::ClosePopup();  // after a request that failed
+  game.Seconds(1);
+  EXPECT_EQ(manager->NPopupsOpened(), 1);
+  EXPECT_EQ(asked, "end step step ");
 }
 
 TEST_F(PopupManager, ShowsOnePageAtATime) {
