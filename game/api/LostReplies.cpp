@@ -67,8 +67,9 @@ class UnsureOrders {
     if (airline.HubCount() != hubsBefore) {
       Quietly(DuvCalls::Hubs.Prepare()) | Do(&DuvCalls::StoreHubs) | SubscribeSilently(_fetching);
     }
-    // Where none are known yet, whoever needs them asks for them.
-    if (RouteCount() != routesBefore && !Single<DUVContainer>().MinimalRoutes().Value().empty()) {
+    // Where they aren't known yet, whoever needs them asks for them.
+    const bool areKnown = routesBefore == 0 || !Single<DUVContainer>().MinimalRoutes().Value().empty();
+    if (RouteCount() != routesBefore && areKnown) {
       Quietly(DuvCalls::AllRoutes.Prepare()) | Do(&DuvCalls::StoreRoutes) | SubscribeSilently(_fetching);
     }
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Arrange.h"
+#include "engine/ui/Pointer.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/services/AudioManager.h"
@@ -42,6 +43,17 @@ bool PreventBackFunction() { return false; }
 
 // What a button's handler has opened lies above it, and stays.
 void CloseAlone(PopupModel& element) { element.Stack()->RemoveAt(element.Stack()->FindIndexInStack(element)); }
+
+// The second half of a double tap was meant for what has opened the dialog: it would answer or close it unread.
+void IgnoreDoubleTapsAtFirst(Popup& popup) {
+  constexpr double secondsOfADoubleTap = 0.35;
+  auto& pointers = Single<Engine::Pointers>();
+  const auto& clock = Game::Current().Clock();
+  const double end = clock.UnscaledTime() + secondsOfADoubleTap;
+  pointers.AddTapGuard(popup.Lifetime(), [&pointers, &clock, end](Engine::Object&) {
+    return pointers.Current()->taps > 1 && clock.UnscaledTime() < end;
+  });
+}
 
 }  // namespace
 
@@ -183,6 +195,7 @@ void Popup::OnPlaceChanged(bool isInStack, bool isVisible) {
   _isVisible = isVisible;
   Object()->SetActive(isVisible);  // a covered one doesn't block what covers it
   if (!isVisible) return;
+  IgnoreDoubleTapsAtFirst(*this);
   if (std::exchange(_hasAppeared, true)) {
     _animations->Launch(true);
   } else {

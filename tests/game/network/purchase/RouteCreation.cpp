@@ -111,6 +111,7 @@ TEST_F(RouteCreation, EndsInARewardThatOutlivesTheList) {
 }
 
 TEST_F(RouteCreation, ARouteWhoseReplyWasLostIsKnownAfterTheSecondTry) {
+  Single<DUVContainer>().UpdateRoutes({});  // the airline's first one, too
   OpenList();
   game.Server().FailOnce("/line/open?");
   game.ExpectError("Network error in request");

@@ -114,6 +114,27 @@ TEST_F(DialogTest, ATouchBesideItClosesItOrLeavesTheScreenBlocked) {
   EXPECT_FALSE(CanReach("Behind"));
 }
 
+TEST_F(DialogTest, ADoubleTapOnWhatOpensItNeitherAnswersNorClosesIt) {
+  Ask("First").Show();
+  game.WaitFor("First").WaitForRest();
+  const Engine::Vector2 yes = game.Player().InDesign(Engine::FindTarget("Yes").place);
+  game.Tap("Yes").Seconds(1);
+  Happened();
+
+  Lifetime listening;
+  Show("<button at='fill' text='Open'/>").Require<Engine::Button>().Clicked().Add(listening, [this] {
+    Ask("Sure?").Show();
+  });
+  for (const Engine::Vector2 place : {yes, Engine::Vector2(100, 100)}) {
+    game.Player().Touch(place);
+    game.Player().TouchNow(place);
+    game.Seconds(1);
+    EXPECT_TRUE(IsOnScreen("Sure?"));
+    EXPECT_EQ(Happened(), "");
+    game.Tap("Close").Seconds(1);
+  }
+}
+
 TEST_F(DialogTest, ACloseActionOfItsOwnDecides) {
   Ask("One").OverrideCloseAction([this](ScreenElement&) { Note("stays"); }).Show();
   game.WaitFor("One").Tap("InputBlocker").Seconds(0.5);
