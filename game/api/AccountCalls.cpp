@@ -1,5 +1,6 @@
 #include "game/api/AccountCalls.h"
 
+#include "game/api/Doors.h"
 #include "game/api/VersionCode.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
@@ -10,16 +11,37 @@
 
 namespace Api::AccountCalls {
 
+namespace {
+
+// An address that has an account already may be the player's other one, with the same password: no login may try it.
+void ForgetIfRefused(const DatabaseHandler::Credentials& changed, const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const WebRequest::ApiException&) {
+    DatabaseHandler::ForgetRefusedChange(changed);
+  } catch (...) {  // it may have been made
+    return;
+  }
+}
+
+}  // namespace
+
 Observable<ACCOUNT::New_Email> UpdateEmail(const std::string& newMail, const std::string& facebookId) {
   static constexpr ServerCall<ACCOUNT::New_Email(std::string newMail, std::string version, std::string facebookId)>
       call{"ACCOUNT_ChangeMail", "POST /account/update/email", "newEmail={0}&version={1}&facebookId={2|}"};
-  DatabaseHandler::RememberChange({newMail, DatabaseHandler::GetCurrentPassword()});
+  // The login that is stored is the support's own.
+  if (Doors::ImpersonatingThisLogin()) return call(newMail, CV::GetVersionCode(), facebookId);
+
+  const DatabaseHandler::Credentials changed(newMail, DatabaseHandler::GetCurrentPassword());
+  DatabaseHandler::RememberChange(changed);
   return call(newMail, CV::GetVersionCode(), facebookId) | Do([newMail] {
-           DatabaseHandler::ForgetChanges(DatabaseHandler::GetCurrentLogin());
+           const std::string before = DatabaseHandler::GetCurrentLogin();
            DatabaseHandler::SaveLoginIntoLocalDB(newMail);
+           DatabaseHandler::ForgetChanges(before);
            SettingsPlayerPrefs::DeleteGuestKey();
            OneSignalHelper::DeleteTag(OneSignalTags::Guest);
-         });
+         }) |
+         Engine::DoOnError([changed](const std::exception_ptr& error) { ForgetIfRefused(changed, error); });
 }
 
 Observable<ACCOUNT::New_Password> UpdatePassword(const std::string& newPassword) {
@@ -27,6 +49,8 @@ Observable<ACCOUNT::New_Password> UpdatePassword(const std::string& newPassword)
       call{"ACCOUNT_ChangePassword", "POST /account/update/password", "newPassword={0}&hash={1}&version={2}"};
   const std::string encoded = CVTools::Base64Encode(newPassword);
   const std::string hash = CVTools::HashStringArray({encoded, Single<ConnectionSettings>().passwordSigningText});
+  if (Doors::ImpersonatingThisLogin()) return call(encoded, hash, CV::GetVersionCode());
+
   DatabaseHandler::RememberChange({DatabaseHandler::GetCurrentLogin(), newPassword});
   return call(encoded, hash, CV::GetVersionCode()) | Do([newPassword] {
            const std::string login = DatabaseHandler::GetCurrentLogin();

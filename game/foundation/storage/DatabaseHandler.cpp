@@ -175,6 +175,13 @@ std::vector<Credentials> UnansweredChanges(const Credentials& stored) {
   return changes;
 }
 
+void ForgetRefusedChange(const Credentials& changed) {
+  const std::string login = GetCurrentLogin();
+  std::vector<std::string> changes = PackedChanges(login);
+  std::erase(changes, CVTools::GetEncryptedLoginData(changed.first, changed.second));
+  Store({{ChangesKey(login), Engine::ToJson(changes)}});
+}
+
 void ForgetChanges(std::string_view login) { DeleteParam(ChangesKey(login)); }
 
 std::vector<SQLiteAPIRow> GetTokens() { return Database().SelectAllFromTable(ParamsTable, Is(Key, AccessToken)); }

@@ -73,6 +73,7 @@ void DeleteLoginAndPassword();
 // the answer get lost.
 void RememberChange(const Credentials& changed);
 std::vector<Credentials> UnansweredChanges(const Credentials& stored);  // the latest first; none for what isn't stored
+void ForgetRefusedChange(const Credentials& changed);
 void ForgetChanges(std::string_view login);
 
 std::vector<SQLiteAPIRow> GetTokens();  // their column "value"

@@ -159,6 +159,21 @@ TEST(Account, ANewPasswordIsSignedAndThenStored) {
   EXPECT_EQ(DatabaseHandler::GetCurrentPassword(), "new");
 }
 
+TEST(Account, AChangeDuringALentLoginLeavesTheSupportsOwnStored) {
+  GameTest game;
+  const DatabaseHandler::Credentials own("support@example", "own");
+  DatabaseHandler::SaveCredentialsIntoLocalDB(own.first, own.second);
+  Lifetime lent;
+  Doors::ImpersonatingThisLogin.Open(lent, [] { return true; });
+  game.Server().Answer("/account/update", R"({"status":1})");
+  AccountCalls::UpdatePassword("new").Subscribe();
+  game.Frames(3);
+  AccountCalls::UpdateEmail("ada@example", "").Subscribe();
+  game.Frames(3);
+  EXPECT_EQ(game.Server().Count("/account/update"), 2);
+  EXPECT_EQ(DatabaseHandler::GetCredentials(), own);
+}
+
 TEST(Account, AChangeWhoseAnswerGotLostStillLogsIn) {
   using DatabaseHandler::Credentials;
   const Credentials stored("guest@example", "old");
@@ -195,6 +210,21 @@ TEST(Account, AChangeWhoseAnswerGotLostStillLogsIn) {
     EXPECT_EQ(AuthenticationCalls::AcceptedCredentials(), onServer);
     EXPECT_FALSE(DatabaseHandler::ParamKeyExists("changes of guest@example"));
   }
+}
+
+TEST(Account, ARefusedEmailIsNotLoggedInWith) {
+  GameTest game;
+  DatabaseHandler::SaveCredentialsIntoLocalDB("guest@example", "same");
+  game.Server().Answer("/account/update/email", R"({"status":0})");  // the player's other account has it
+  AccountCalls::UpdateEmail("ada@example", "").Subscribe([] {}, [](const std::exception_ptr&) {});
+  game.Frames(3);
+
+  game.Server().AnswerWith("/oauth/v2/token", [](const Engine::ScriptedWebClient::Sent&) {
+    return Engine::ScriptedWebClient::Reply(R"({"errorCode":3003})", 202);
+  });
+  AuthenticationCalls::Authenticate("guest@example", "same", false).Subscribe([] {}, [](const std::exception_ptr&) {});
+  game.Frames(12);
+  EXPECT_EQ(game.Server().Count("/oauth/v2/token"), 1);
 }
 
 TEST(Account, AnEmailIsSentWithoutAnEmptyId) {
