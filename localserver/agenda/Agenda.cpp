@@ -30,7 +30,7 @@ constexpr int FirstOrdinaryPage = 3;
 constexpr Time DaysOfCollectionAircraft = 30 * Day;
 constexpr int WelcomeGift = 1;
 
-const Category Rewards{"agenda.reward", "gift", "Agenda"};
+const Category Rewards{"agenda.reward", "gift", "Goals"};
 const Category WelcomeGifts{"agenda.gift", "gift", "Welcome gift"};
 
 // ---------------------------------------------------------------- The objectives

@@ -156,7 +156,7 @@ TEST_F(Gifts, OrdersAreSearchedAndGoWhenTheirTimeIsUp) {
   Open();
   EXPECT_TRUE(CanRead("<b>Ada"));
   game.Type("Search", "12").Player().PressKey(Engine::Key::Enter);
-  game.WaitUntilGone("<b>Ada").WaitFor("Émile").Seconds(30).WaitFor("No order to help with");
+  game.WaitUntilGone("<b>Ada").WaitFor("Émile").Seconds(30).WaitFor("No order found");
   EXPECT_EQ(Store().PurchaseAssistance().Count(), 1u);
 }
 

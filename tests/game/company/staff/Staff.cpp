@@ -83,7 +83,7 @@ TEST_F(Staff, AnEmptyDashboardHasNoMalusAndLeadsOn) {
   OpenOverview();
   EXPECT_THAT(Says("Malus"), HasSubstr("0.0%"));
   EXPECT_EQ(The<Engine::Label>("Malus").GetColor(), CVColors::BaseColor);
-  game.Tap("Train").WaitFor("Nobody is in training").Back().Tap("More").Tap("Bonuses").Back();
+  game.Tap("Train").WaitFor("None in training").Back().Tap("More").Tap("Bonuses").Back();
   game.Tap("Hire").WaitFor("There is no agency worker left*").WaitForRest();
   EXPECT_FALSE(The<Engine::Button>("Hire").Interactable());
   EXPECT_FALSE(The<Engine::Button>("Plus").Interactable());
@@ -188,12 +188,12 @@ TEST_F(JobDistribution, ANewOrderDropsThePageOnItsWayAndIsKept) {
   game.Server().Hold("/hub/repartition/2");
   game.Drag("List", {0, 300}).Frames(2);
   ASSERT_EQ(game.Server().Count("/hub/repartition/2"), 1);
-  The<UIPopupListCustom>("Sort").SetValue("Most employees");
+  The<UIPopupListCustom>("Sort").SetValue("Most posts");
   game.Server().Release();
   game.Server().Hold("/images/");
   EXPECT_THAT(Names(), ElementsAre("Zürich 1", "Åre 1"));
 
-  game.Back().Tap("More").Tap("Distribution").WaitFor("Most employees");
+  game.Back().Tap("More").Tap("Distribution").WaitFor("Most posts");
   EXPECT_EQ(game.Server().Last("/hub/repartition/").Query("sort"), "workersDesc");
 }
 
