@@ -70,16 +70,22 @@ void Visit::RefuseStranger(const Engine::Type& type) {
 
 namespace {
 
+// The clocks and balances of now.
+void TellPresent(const State& state, const Airline* airline, BaseMessage& reply) {
+  reply.irlDateTime = Date(state.Now());
+  if (!airline) return;
+  reply.inGameDateTime = Date(state.GameNow(*airline));
+  reply.ressources = {.dollar = Balance(state, *airline, CurrencyType::Dollars),
+                      .researchDollars = Balance(state, *airline, CurrencyType::ResearchDollars),
+                      .zuRedod = Balance(state, *airline, CurrencyType::ZURedod),
+                      .travelCards = Balance(state, *airline, CurrencyType::TravelCards),
+                      .allianceDollar = 0};
+  TellingBalances(state, *airline, reply.ressources);
+}
+
 Engine::WebReply InEnvelope(const Visit& visit, const Engine::Type& type, BaseMessage& reply, int httpStatus) {
   const State& state = visit.state;
-  reply.irlDateTime = Date(state.Now());
-  if (const Airline* airline = state.Find<Airline>(visit.caller)) {
-    reply.inGameDateTime = Date(state.GameNow(*airline));
-    reply.ressources.dollar = Balance(state, *airline, CurrencyType::Dollars);
-    reply.ressources.researchDollars = Balance(state, *airline, CurrencyType::ResearchDollars);
-    reply.ressources.zuRedod = Balance(state, *airline, CurrencyType::ZURedod);
-    reply.ressources.travelCards = Balance(state, *airline, CurrencyType::TravelCards);
-  }
+  TellPresent(state, state.Find<Airline>(visit.caller), reply);
   if (const Account* account = state.Find<Account>(visit.caller)) TranslateReply(type, &reply, account->locale);
   return Engine::ScriptedWebClient::Reply(Engine::WriteJson(type, &reply), httpStatus);
 }
@@ -91,10 +97,7 @@ Engine::WebReply Accept(Visit& visit, const Engine::Type& type, BaseMessage& rep
   for (const auto& [name, value] : visit.request.query) {
     if (name == "app_events[]") reply.appEvents.push_back({value, false});
   }
-  if (visit.caller != 0) {
-    reply.ressources.allianceDollar = 0;
-    Replying<BaseMessage>(visit, reply);
-  }
+  if (visit.caller != 0) Replying<BaseMessage>(visit, reply);
   return InEnvelope(visit, type, reply, 200);
 }
 
@@ -105,6 +108,57 @@ Engine::WebReply Refuse(const Visit& visit, const Refusal& refusal) {
   reply.errorCode = refusal.errorCode;
   reply.message = reply.fullErrorMessage = refusal.what();
   return InEnvelope(visit, detailed ? detailed->type : Engine::TypeOf<BaseMessage>(), reply, refusal.status);
+}
+
+// ---------------------------------------------------------------- Orders that come again
+
+namespace {
+
+constexpr std::size_t KeptReplies = 50;  // of an airline
+
+struct KeptReply : Row {
+  std::string order;
+  std::string body;
+
+  FIELDS(KeptReply, Row, order, body)
+};
+
+// Its number's hash, which can be stored whatever a client sends; empty without a number.
+std::string OrderOf(const Visit& visit) {
+  for (const auto& [name, value] : visit.request.headers) {
+    if (EqualsIgnoringCase(name, "Idempotency-Key")) return HashSecret(visit.request.path + " " + value);
+  }
+  return "";
+}
+
+std::string BroughtUpToDate(const State& state, int airline, const std::string& body) {
+  auto envelope = Engine::FromJson<BaseMessage>(body);
+  const std::size_t length = Engine::ToJson(envelope).size() - 1;  // a reply begins with it
+  TellPresent(state, state.Find<Airline>(airline), envelope);
+  std::string written = Engine::ToJson(envelope);
+  written.pop_back();
+  return written + body.substr(length);
+}
+
+}  // namespace
+
+std::optional<Engine::WebReply> FindReply(const Visit& visit) {
+  const std::string order = OrderOf(visit);
+  for (const KeptReply& kept : visit.state.AllOf<KeptReply>({visit.addressed})) {
+    if (kept.order != order) continue;
+    return Engine::ScriptedWebClient::Reply(BroughtUpToDate(visit.state, visit.addressed, kept.body));
+  }
+  return std::nullopt;
+}
+
+// Not those of a login, which hold its tokens. And who has changed nothing may well ask again.
+void KeepReply(const Visit& visit, const Engine::WebReply& reply) {
+  const std::string order = OrderOf(visit);
+  if (order.empty() || visit.addressed == 0 || !visit.state.HasChanges()) return;
+  const Row airline{visit.addressed};
+  const Rows<KeptReply> kept = visit.state.AllOf<KeptReply>(airline);
+  if (kept.size() >= KeptReplies) visit.state.Remove(kept.front().get());
+  visit.state.Add(airline, KeptReply{{}, order, reply.body});
 }
 
 // ---------------------------------------------------------------- Paths

@@ -4,6 +4,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -90,6 +91,8 @@ inline constinit Hook<const Visit&, Money& /*price*/> PricingAction;
 // called last, for every reply that succeeds.
 template <class Reply>
 inline constinit Hook<Visit&, Reply&> Replying;
+// In every reply to an airline: what it has besides its own balances.
+inline constinit Hook<const State&, const Airline&, APIJSON::GLOBAL::Resources&> TellingBalances;
 
 // A refusal whose reply has more to tell than a message.
 struct RefusalWith : Refusal {
@@ -121,6 +124,9 @@ bool IsAnswered(Engine::HttpMethod method, std::string_view path);
 
 Engine::WebReply Accept(Visit& visit, const Engine::Type& type, BaseMessage& reply);
 Engine::WebReply Refuse(const Visit& visit, const Refusal& refusal);
+// An order that comes again, as after a lost reply, gets the first one, with the clocks and balances of now.
+std::optional<Engine::WebReply> FindReply(const Visit& visit);
+void KeepReply(const Visit& visit, const Engine::WebReply& reply);
 void AddAnswerTo(std::string_view call, Caller caller, std::function<Engine::WebReply(Visit&)> give);
 
 template <class Reply>

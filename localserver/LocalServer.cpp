@@ -48,6 +48,31 @@ bool AreTexts(const Engine::UrlFields& fields) {
   return std::ranges::all_of(fields, [](const auto& field) { return simdjson::validate_utf8(field.second); });
 }
 
+// What the machine's clock lacks since it was set back.
+struct ClockLag : Local::Row {
+  static constexpr int Id = 1;
+
+  Local::Time seconds = 0;
+
+  FIELDS(ClockLag, Local::Row, seconds)
+};
+
+// The server's time never goes back: nothing would fall due until the machine's clock has caught up.
+Local::Time TimeAfter(Local::State& state, Local::Time latest, Local::Time machine) {
+  ClockLag lag = state.About<ClockLag>({ClockLag::Id});
+  const Local::Time told = machine + lag.seconds;
+  Local::Time now = std::max(told, latest);
+  // A new start doesn't know the latest time, but an airline's next midnight is never more than a day ahead.
+  const Local::Due* const next = state.Lowest(&Local::Due::at);
+  if (next && next->at > now + Local::Day && !state.All<Local::Airline>().empty()) now = next->at;
+  // The clients of a road don't tell quite the same time.
+  if (now > told + Local::Minute) {
+    lag.seconds = now - machine;
+    state.Put(lag);
+  }
+  return now;
+}
+
 }  // namespace
 
 LocalServer::LocalServer(LocalServerOptions options)
@@ -71,9 +96,10 @@ void LocalServer::Transact(const std::function<void()>& work) {
 
 // Apart from the request that brings it about, which may be refused. What fails when it is due holds up nothing else.
 void LocalServer::Settle() {
-  const Local::Time now = _options.now().UnixSeconds();
+  const Local::Time latest = _state.Now();
   int failed = 0;
   const auto settle = [&] {
+    const Local::Time now = TimeAfter(_state, latest, _options.now().UnixSeconds());
     _state.SetNow(now);
     if (!_state.HasBegun()) {
       const std::string& name = _options.firstState;
@@ -138,7 +164,8 @@ Engine::WebReply LocalServer::Answer(const Request& request) {
 
 Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& address, const Request& request) {
   Settle();
-  Local::Visit visit{request, _site, _state};
+  Local::Visit visit{request, _site, _state, 0, address.airline.value_or(0)};
+  if (auto known = Local::FindReply(visit)) return *known;  // first of all: it may have ended the login
   Engine::WebReply reply;
   try {
     if (!AreTexts(request.query) || !AreTexts(request.form.fields)) throw Refusal("This request is no text");
@@ -152,7 +179,6 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
         }
         Local::RefuseInMaintenance(_state, airline);
         visit.caller = airline.id;
-        visit.addressed = *address.airline;
       }
       if (!answer) {
         LogWarning(Format("The local server doesn't know {0}", address.path));
@@ -161,6 +187,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
       Local::Matches(answer->path, address.path, &visit.words);
       if (address.airline) Local::Visiting(visit);
       reply = answer->give(visit);
+      Local::KeepReply(visit, reply);
       bookings = _state.Added<Local::Line>();
     });
     _lastBookings = bookings;

@@ -29,6 +29,7 @@ LocalServer::Request Read(const httplib::Request& request, Engine::WebForm form)
   read.path = request.target.substr(0, request.target.find('?'));
   read.query = Engine::QueryOf(request.target);
   read.form = std::move(form);
+  for (const auto& [name, value] : request.headers) read.headers.push_back({name, value});
   return read;
 }
 

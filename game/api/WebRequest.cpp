@@ -5,6 +5,7 @@
 #include <set>
 #include <utility>
 
+#include "engine/base/Random.h"
 #include "engine/reflect/Json.h"
 #include "game/api/Analytics.h"
 #include "game/api/ApiLogs.h"
@@ -97,7 +98,7 @@ Observable<AnyModel> SendAndRead(const std::shared_ptr<const Request>& request) 
   return Defer([request] {
     const std::string url = request->Url();
     APILogs::WithUrl("Call : ", url);
-    const auto exchange = Web().Send({request->Method, url, request->Form, {}});
+    const auto exchange = Web().Send({request->Method, url, request->Form, request->Headers});
     const Engine::Clock& clock = Game::Current().Clock();
     const double start = clock.UnscaledTime();
     return EveryFrame() | Where([exchange] { return exchange->IsDone(); }) | First() |
@@ -159,6 +160,8 @@ Observable<AnyModel> WithTokenRefresh(const Observable<AnyModel>& attempt) {
 Observable<AnyModel> Send(Request sent) {
   if (DoubleCallDetected(sent)) return {};
 
+  // By its number the server knows an order that comes again. The game's dice wouldn't do: they may fall alike.
+  if (sent.Method == HttpMethod::Post) sent.Headers.push_back({"Idempotency-Key", Engine::NewGuid()});
   const auto request = std::make_shared<const Request>(std::move(sent));
   Observable<AnyModel> replies = WatchForLostReply(*request, WithTokenRefresh(Exchange(request) | Do(&ThrowIfRefused)));
   if (!request->OutlivesLogout) replies = replies | TakeUntil(Connection::OnLogout());

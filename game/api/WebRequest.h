@@ -21,6 +21,7 @@ struct Request {
   HttpMethod Method = HttpMethod::Get;
   std::function<std::string()> Url;  // asked each time the request is sent: a new token gives a new address
   Engine::WebForm Form;
+  std::vector<Engine::HttpHeader> Headers;
   bool Unique = true;
   bool ShouldDisplayLoading = true;
   Vudide::LocalizedString LoadingText;

@@ -60,12 +60,16 @@ bool IsOfGuest(const std::string& email) {
   return email.ends_with(guestDomain);
 }
 
+// The pattern takes time with the square of the length.
+bool IsEmailAddress(const std::string& text) {
+  constexpr std::size_t longest = 254;
+  return text.size() <= longest && Engine::Regex(R"([^@\s]+@[^@\s]+\.[^@\s]+)").MatchesWhole(text);
+}
+
 void UpdateEmail(Visit& visit) {
   const std::string email = visit.Text("newEmail");
   // Who could become a guest again would get the gift again.
-  if (!Engine::Regex(R"([^@\s]+@[^@\s]+\.[^@\s]+)").MatchesWhole(email) || IsOfGuest(email)) {
-    throw Refusal("This is no e-mail address");
-  }
+  if (!IsEmailAddress(email) || IsOfGuest(email)) throw Refusal("This is no e-mail address");
   const Account* holder = FindAccount(visit.state, email);
   if (holder && holder->id != visit.caller) throw Refusal("This e-mail has an account already");
   if (IsOfGuest(visit.Account().email)) {

@@ -248,11 +248,11 @@ void AddAllianceSwitches(Visit& visit, APIJSON::LOADING::Loading1& reply) {
 }
 HOOK(Replying<APIJSON::LOADING::Loading1>, AddAllianceSwitches)
 
-void AddTreasury(Visit& visit, BaseMessage& reply) {
-  const Alliance* own = FindAllianceOf(visit.state, visit.caller);
-  if (own) reply.ressources.allianceDollar = Treasury(visit.state, *own);
+void AddTreasury(const State& state, const Airline& airline, APIJSON::GLOBAL::Resources& balances) {
+  const Alliance* own = FindAllianceOf(state, airline.id);
+  if (own) balances.allianceDollar = Treasury(state, *own);
 }
-HOOK(Replying<BaseMessage>, AddTreasury)
+HOOK(TellingBalances, AddTreasury)
 
 void AddAllianceToProfile(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
   const Alliance* own = FindAllianceOf(state, airline.id);

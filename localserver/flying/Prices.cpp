@@ -24,6 +24,7 @@ const Airline& OwnerOf(const State& state, const Route& route) { return state.Ge
 // Below the audit's price a full cabin earns less than a half empty one does at it.
 int PriceThatFills(const State& state, Route route, int Classes::*travelClass, int seats) {
   int low = AuditPrices(route.distance).*travelClass;
+  if (seats == 0) return low;  // only a price that nobody pays leaves no demand then
   int high = HighestTicketPrice;
   while (low < high) {
     const int tried = route.prices.*travelClass = low + (high - low) / 2;

@@ -45,7 +45,7 @@ void SetPrices(State& state, const Route& route, const Classes& prices);
 // Who calls these three pays.
 void MakeAudit(State& state, const Route& route);
 Classes Simulate(const State& state, const Route& route, const Classes& prices);
-// The prices that earn most with the seats of that weekday, and leave no demand over.
+// The prices that earn most with the seats of that weekday, and leave no demand over. Without seats, the audit's.
 SuperSimulated SuperSimulate(State& state, const Route& route, int weekday);
 
 int SimulationPrice(const State& state, const Route& route);

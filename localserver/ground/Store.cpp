@@ -221,6 +221,10 @@ int Store::AddedRows(int table) const {
   return static_cast<int>(std::count_if(touched.begin(), touched.end(), [](const auto& row) { return !row.second; }));
 }
 
+bool Store::HasChanges() const {
+  return std::ranges::any_of(_tables, [](const auto& table) { return !table->committed.empty(); });
+}
+
 void Store::FreeRemoved() { _removed.clear(); }
 
 void Store::Commit() {

@@ -111,6 +111,7 @@ class Store {
   void Clear();
   int NewId() { return ++_lastId; }
 
+  bool HasChanges() const;
   // What was changed since the last of these two stays, or goes. A row that is as it was isn't written.
   void Commit();
   void RollBack();

@@ -18,6 +18,11 @@ std::string FirstValue(const SqliteConnection& connection, std::string_view sql)
   return statement.Step() ? ToText(statement.Value(0)) : "";
 }
 
+// 0 only for a store that nothing was ever written to.
+int LastIdOf(const SqliteConnection& connection) {
+  return Engine::ParseInt32(FirstValue(connection, "PRAGMA user_version")).value_or(0);
+}
+
 // For a handler. On a full disk SQLite can't even read, and the store is sound: that error goes on.
 [[noreturn]] void ThrowDamage(const SqliteException& error) {
   const std::string_view text = error.what();
@@ -28,10 +33,7 @@ std::string FirstValue(const SqliteConnection& connection, std::string_view sql)
 
 }  // namespace
 
-StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
-  // SQLite would take it for a new one, and the copy would be lost next.
-  if (fs::exists(CopyOf(file)) && (!fs::exists(file) || fs::is_empty(file))) throw DamagedStore("It is gone or empty");
-  _connection = std::make_unique<SqliteConnection>(file);
+StoreFile::StoreFile(const Engine::Path& file) : _file(file), _connection(std::make_unique<SqliteConnection>(file)) {
   try {
     if (const std::string health = FirstValue(*_connection, "PRAGMA quick_check(1)"); health != "ok") {
       throw DamagedStore(health);
@@ -39,7 +41,11 @@ StoreFile::StoreFile(const Engine::Path& file) : _file(file) {
     _connection->Run(
         "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -131072;"
         "CREATE TABLE IF NOT EXISTS rows (kind TEXT, id INTEGER, fields TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID");
-    _lastId = Engine::ParseInt32(FirstValue(*_connection, "PRAGMA user_version")).value_or(0);
+    _lastId = LastIdOf(*_connection);
+    // SQLite takes one that has lost its file or its journal for a new one, and the copy would be lost next.
+    if (_lastId == 0 && fs::exists(CopyOf(file)) && LastIdOf(SqliteConnection(CopyOf(file))) != 0) {
+      throw DamagedStore("It is gone or empty");
+    }
   } catch (const SqliteException& error) {
     ThrowDamage(error);
   }
@@ -76,12 +82,13 @@ void StoreFile::Write(std::span<const Change> changes, int lastId) {
   _lastId = lastId;
 }
 
+// And what the last run has left in the journal goes into the file itself, which may lose the journal from then on.
 // A disk may have room to play and none for a second store: then the copy of an earlier start stays.
 void StoreFile::MakeCopy() const {
   const Engine::Path unfinished = Beside(_file, ".new");
   fs::remove(unfinished);
   try {
-    _connection->Run("VACUUM INTO " + SqlLiteral(unfinished.string()));
+    _connection->Run("PRAGMA wal_checkpoint(TRUNCATE); VACUUM INTO " + SqlLiteral(unfinished.string()));
     fs::rename(unfinished, CopyOf(_file));
   } catch (const SqliteException& error) {
     Engine::LogError(Engine::Format("{0} can't be copied: {1}", _file.string(), error.what()));

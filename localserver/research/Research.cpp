@@ -134,8 +134,10 @@ double ResearchRate(const State& state, const Airline& airline) {
   return std::round(FirstResearchRate * (100 + ResearchedEffect(state, airline, "ResearchRate"))) / 100;
 }
 
+// Only from money that is there: else whoever stays away for long comes back to a debt that he can't pay.
 void PayResearchBudget(State& state, const Airline& airline, Time) {
   const Money budget = ResearchBudget(state, airline);
+  if (budget > Balance(state, airline)) return;
   Book(state, airline, ResearchBudgets, -budget, {.label = "Research budget"});
   Book(state, airline, ResearchBudgets, std::llround(static_cast<double>(budget) * ResearchRate(state, airline)),
        {.label = "Research budget", .currency = CurrencyType::ResearchDollars});

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
+#include "engine/reflect/Json.h"
 #include "game/world/records/ShopSession.h"
-#include "localserver/Recipes.h"
 #include "localserver/fleet/Aircraft.h"
 #include "localserver/fleet/LiveryShop.h"
 #include "localserver/flying/Prices.h"
@@ -141,8 +141,9 @@ ANSWER("POST /shop2023/in-game/purchase/item", BuyFromWorkshop)
 // ---------------------------------------------------------------- What the player did there
 
 void TakeVisitReport(Visit& visit) {
-  const auto report = ReadExactly<ShopAnalyticsAPI::SessionData>(visit.Text("data"));
-  for (const auto& category : report.durationPerCategories) {
+  const auto report = Engine::TryFromJson<ShopAnalyticsAPI::SessionData>(visit.Text("data"));
+  if (!report) throw Refusal("This report can't be read");
+  for (const auto& category : report->durationPerCategories) {
     if (!IsKnownToShop(category.id)) throw Refusal(Format("There is no category {0} in the shop", category.id));
     for (const auto& offer : category.data.offers) {
       if (std::ranges::count(ShopOffers(), offer.id, &ShopOffer::id) == 0)

@@ -45,7 +45,8 @@ TEST_F(Credentials, APasswordChangesOnlyWhenItIsSignedAndLongEnough) {
 }
 
 TEST_F(Credentials, AnEmailOrANameThatIsTakenOrMalformedIsRefused) {
-  for (const char* email : {"OTHER@b.c", "nobody", "a b@c.d"}) {
+  const std::string tooLong = "a@b." + std::string(251, 'c');
+  for (const std::string& email : {std::string("OTHER@b.c"), std::string("nobody"), std::string("a b@c.d"), tooLong}) {
     EXPECT_FALSE(Accepts("/account/update/email", WebForm().Add("newEmail", email))) << email;
   }
   for (const char* name : {"theirs", "  "}) {

@@ -271,6 +271,43 @@ TEST(LocalServer, ActsOnACallWhoseReplyIsLostOrLate) {
   EXPECT_THROW(obey("fail /hub with lost times often"), std::runtime_error);
 }
 
+TEST(LocalServer, CarriesOutAnOrderOnceHoweverOftenItComes) {
+  const Engine::TemporaryFolder folder;
+  const auto buy = [](Visitor& visitor, const char* number, const char* iata) {
+    visitor.headers = {{"Idempotency-Key", number}};
+    return visitor.Post<HUBS::HubBuy>("/hub/buy", Engine::WebForm().Add("iata", iata));
+  };
+  HUBS::HubBuy first, last;
+  {
+    Visitor visitor("", folder / "server.db");
+    visitor.PlayAirline(R"("dollars":100000000)", 8);
+    first = buy(visitor, "one", "GIB");
+    last = buy(visitor, "two", "LUX");
+    EXPECT_EQ(buy(visitor, "three", "GIB").status, 0) << "another order for the same hub";
+  }
+  Visitor visitor("", folder / "server.db");
+  visitor.LogIn("a@b", "secret");
+  visitor.now += TimeSpan(0, 10, 0);
+  const HUBS::HubBuy again = buy(visitor, "one", "GIB");
+  EXPECT_EQ(again.status, 1);
+  EXPECT_EQ(again.hub->id, first.hub->id);
+  EXPECT_EQ(again.ressources.dollar, last.ressources.dollar);
+  EXPECT_EQ(again.GetIrlDateTime() - first.GetIrlDateTime(), TimeSpan(0, 10, 0));
+  EXPECT_EQ(again.GetInGameDateTime() - first.GetInGameDateTime(), TimeSpan(0, 70, 0));
+}
+
+TEST(LocalServer, ARefusedOrderMayComeAgain) {
+  Visitor visitor;
+  visitor.PlayAirline(R"("dollars":0)");
+  visitor.headers = {{"Idempotency-Key", "one"}};
+  const auto buy = [&] { return visitor.Post<HUBS::HubBuy>("/hub/buy", Engine::WebForm().Add("iata", "GIB")); };
+  EXPECT_EQ(buy().status, 0);
+  visitor.WithAirline([](Local::State& state, const Local::Airline& airline) {
+    Local::PayCapital(state, airline, {.dollars = 100'000'000});
+  });
+  EXPECT_EQ(buy().status, 1);
+}
+
 TEST(LocalServer, RefusesBadInputWithAMessageAndWritesNothing) {
   Visitor visitor(R"({"accounts":[
       {"email":"a@b","password":"secret","airline":{"hubs":[{"id":7,"iata":"CDG"}],"orderedAircraft":[{"model":"A320"}]}},

@@ -108,7 +108,9 @@ TEST(Players, LeaveNoAllianceWithoutADirector) {
 TEST(Players, NeverComeBackOnceDeleted) {
   Visitor visitor;
   visitor.PlayAirline("");
+  visitor.headers = {{"Idempotency-Key", "one"}};
   EXPECT_EQ(visitor.Post<BaseMessage>("/account/soft_delete").status, 1);
+  EXPECT_EQ(visitor.Post<BaseMessage>("/account/soft_delete").status, 1) << "its first reply was lost";
   EXPECT_NE(visitor.Get<BaseMessage>("/loading/1").status, 1);
   EXPECT_NE(visitor.LogIn("a@b", "secret").errorCode, 0);
 }

@@ -115,6 +115,13 @@ TEST_F(ServerPrices, ASuperSimulationLeavesNoDemandOverAtTheLowestPrice) {
   EXPECT_EQ(Listed("JFK").superSimulation.price, result.price);
 }
 
+TEST_F(ServerPrices, WithoutSeatsASuperSimulationRecommendsWhatTheAuditDoes) {
+  const auto results =
+      Post<MASSPRICING::MultipleSuperSimulationRaw>("/pricing/supersimulation/masstool", Both()).superSimulation;
+  EXPECT_EQ(results.at(0).price, nce.price);
+  EXPECT_EQ(results.at(1).price.first, jfk.price.first);
+}
+
 TEST_F(ServerPrices, ManyPricesAreSetAllOrNotAtAll) {
   EXPECT_EQ(Apply({{jfk.id, -1, 1500}}).status, 1);
   EXPECT_EQ(Listed("JFK").price, (MASSPRICING::Seats{jfk.price.eco, 1500, jfk.price.first, jfk.price.cargo}));

@@ -134,6 +134,14 @@ TEST_F(ServerResearch, TheBudgetFallsDueEachDay) {
   EXPECT_EQ(reply.ressources.dollar, dollars - 2 * 60'000);
 }
 
+TEST_F(ServerResearch, ABudgetIsPaidOnlyFromMoneyThatIsThere) {
+  PlayAirline(R"("dollars":100000,"researchDollars":0,"researchBudget":60000)");
+  Wait(3 * Day);
+  const auto balances = Get<ResearchRequest>("/research").ressources;
+  EXPECT_EQ(balances.dollar, 40'000);
+  EXPECT_EQ(balances.researchDollars, 90'000);
+}
+
 TEST_F(ServerResearch, TheLaboratoryPaysMoreForTravelCards) {
   const auto sell = [this](const char* amount, const char* cards) {
     return Post<MafiaBudgetResult>("/research/mafia",

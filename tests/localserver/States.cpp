@@ -113,9 +113,11 @@ TEST_F(StoredState, ADamagedOneGivesWayToItsCopyFromTheLastStart) {
     BuyHub(first, "GIB");
   }
   { const Visitor second("", file); }
+  { const Visitor other("", folder / "new.db"); }
   const std::string sound = Engine::ReadFile(file).value();
+  const std::string withoutRows = Engine::ReadFile(folder / "new.db").value();
   const std::string damages[] = {"no database at all, though long enough", "", sound.substr(0, sound.size() - 5000),
-                                 ReplaceAll(sound, R"("airport":)", R"("airport" )")};
+                                 ReplaceAll(sound, R"("airport":)", R"("airport" )"), withoutRows};
   for (const std::string& damaged : damages) {
     Engine::WriteFile(file, damaged);
     ExpectedErrors errors;
@@ -125,6 +127,44 @@ TEST_F(StoredState, ADamagedOneGivesWayToItsCopyFromTheLastStart) {
     EXPECT_THAT(errors.texts, testing::ElementsAre(HasSubstr("set aside")));
   }
   EXPECT_EQ(Engine::ReadFile(folder / "server.db.damaged"), damages[0]);
+}
+
+TEST_F(StoredState, MayLoseItsJournalAfterTheNextStart) {
+  const Engine::TemporaryFolder crashed;
+  {
+    Visitor first("", file);
+    first.PlayAirline("");
+    BuyHub(first, "GIB");
+    std::filesystem::copy(folder.Path(), crashed.Path());
+  }
+  const Visitor second("", crashed / "server.db");
+  Engine::WriteFile(folder / "alone.db", Engine::ReadFile(crashed / "server.db").value());
+  Visitor later("", folder / "alone.db");
+  later.LogIn("a@b", "secret");
+  EXPECT_EQ(HubCount(later), 1u);
+}
+
+TEST_F(StoredState, GoesOnInTimeWhenTheClockWasAYearAhead) {
+  const auto timeOf = [](Visitor& visitor) {
+    Local::Time time = 0;
+    visitor.server.WithState([&](Local::State& state) { time = state.Now(); });
+    return time;
+  };
+  Local::Time latest = 0;
+  {
+    Visitor ahead("", file);
+    ahead.PlayAirline("");
+    ahead.Wait(365 * Local::Day);
+    latest = timeOf(ahead);
+  }
+  Visitor visitor("", file);
+  const Local::Time resumed = timeOf(visitor);
+  EXPECT_GE(resumed, latest);
+  EXPECT_LE(resumed, latest + Local::Day);
+  visitor.now -= TimeSpan(5, 0, 0);
+  EXPECT_EQ(timeOf(visitor), resumed);
+  visitor.now += TimeSpan(1, 0, 0);
+  EXPECT_EQ(timeOf(visitor), resumed + Local::Hour);
 }
 
 TEST_F(StoredState, WaitsWhileTheDiskIsFullAndNeedsNoRoomForItsCopy) {

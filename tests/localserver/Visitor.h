@@ -40,7 +40,7 @@ class Visitor {
 
   Engine::WebReply Ask(Engine::HttpMethod method, const std::string& path, const Engine::WebForm& form = {}) {
     const std::string url = base + path;
-    LocalServer::Request request{method, url, url.substr(0, url.find('?')), Engine::QueryOf(url), form, {}};
+    LocalServer::Request request{method, url, url.substr(0, url.find('?')), Engine::QueryOf(url), form, headers};
     request.query.emplace_back("access_token", token);
     Engine::WebReply reply = server.Answer(request);
     lastStatus = reply.status;
@@ -77,6 +77,7 @@ class Visitor {
   int airline = 0;
   std::string base;
   std::string token;
+  std::vector<Engine::HttpHeader> headers;
   int lastStatus = 0;
   std::string lastBody;
 

@@ -417,6 +417,31 @@ TEST_F(Requests, ATimeOutAsksWhetherToTryAgain) {
   EXPECT_EQ(dialogs[1].message.ToString(), "Too expensive");
 }
 
+TEST_F(Requests, AnOrderKeepsItsNumberHoweverOftenItIsSent) {
+  std::function<void()> retry;
+  Doors::ShowRequestDialog.Open(lifetime, [&](const RequestDialog& dialog) { retry = dialog.onButton; });
+  game.ExpectError("Network error in request");
+  game.Server().Answer("", Ok);
+  game.Server().Answer("/oauth", NewToken);
+  game.Server().FailOnce("/hub/buy");
+  game.Server().AnswerOnce("/hub/buy", Expired);
+  const auto buy = [&] { HubCalls::RequestBuyHub("CDG") | SubscribeWithDefaultErrorAndRetryPopup(lifetime); };
+  buy();
+  game.Frames(3);
+  retry();
+  game.Frames(9);
+  buy();
+  game.Frames(3);
+  std::vector<std::string> numbers;
+  for (const auto& sent : game.Server().All()) {
+    for (const auto& [name, value] : sent.headers) numbers.push_back(value);
+  }
+  ASSERT_EQ(numbers.size(), 4u);
+  EXPECT_EQ(numbers[1], numbers[0]) << "tried again";
+  EXPECT_EQ(numbers[2], numbers[0]) << "with a new token";
+  EXPECT_NE(numbers[3], numbers[0]) << "tapped again";
+}
+
 TEST_F(Requests, ALogoutTakesTheQuestionWhetherToTryAgainAway) {
   Doors::ShowRequestDialog.Open(lifetime, [](const RequestDialog&) {});
   game.Server().FailOnce("");
