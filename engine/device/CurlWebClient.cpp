@@ -132,7 +132,10 @@ class Transfer {
   }
 
   static std::size_t TakeBody(char* bytes, std::size_t size, std::size_t count, void* transfer) {
-    static_cast<Transfer*>(transfer)->_reply.body.append(bytes, size * count);
+    constexpr std::size_t LongestBody = 64 << 20;  // one without end would fill the memory
+    std::string& body = static_cast<Transfer*>(transfer)->_reply.body;
+    if (body.size() + size * count > LongestBody) return CURL_WRITEFUNC_ERROR;
+    body.append(bytes, size * count);
     return size * count;
   }
 

@@ -5,6 +5,7 @@
 #include <unicode/locid.h>
 
 #include <algorithm>
+#include <cctype>
 #include <system_error>
 
 #include "engine/base/Log.h"
@@ -26,8 +27,15 @@ std::string SystemLanguage() {
   return country.empty() ? locale.getLanguage() : locale.getLanguage() + ("-" + country);
 }
 
+bool IsGuid(std::string_view text) {
+  return std::ranges::equal(text, std::string_view("00000000-0000-0000-0000-000000000000"), [](char own, char model) {
+    return model == '-' ? own == '-' : std::isxdigit(static_cast<unsigned char>(own)) != 0;
+  });
+}
+
+// No server takes a login that comes with a damaged one.
 std::string KeptId(const Path& file) {
-  if (const auto kept = ReadFile(file); kept && !IsBlank(*kept)) return Trim(*kept);
+  if (const std::string kept = Trim(ReadFile(file).value_or("")); IsGuid(kept)) return kept;
   const std::string id = NewGuid();
   try {
     WriteFile(file, id);

@@ -64,8 +64,7 @@ int Receive(Link& link, lws* connection, const void* bytes, std::size_t length) 
   link.message.append(static_cast<const char*>(bytes), length);
   if (link.message.size() > WebSocketClient::LongestMessage) {
     link.Tell(Kind::Error, "The server sent too long a message");
-    lws_close_reason(connection, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
-    return -1;
+    return -1;  // and no reason for the server: given here, it makes the library write past its buffer
   }
   if (lws_is_final_fragment(connection)) link.Tell(Kind::Text, std::exchange(link.message, {}));
   return 0;

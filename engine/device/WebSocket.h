@@ -39,7 +39,7 @@ struct SocketCall {
 // It has to outlive its sockets.
 class WebSocketClient {
  public:
-  static constexpr std::size_t LongestMessage = 1 << 20;  // bytes; a longer one closes the socket
+  static constexpr std::size_t LongestMessage = 4 << 20;  // bytes; a longer one closes the socket
 
   using Listener = std::function<void(const SocketEvent&)>;
 

@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-constexpr int LargestSide = 16384;
+constexpr std::size_t LargestSide = 8192;
 
 struct SurfaceFreed {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -25,6 +25,47 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceFreed>;
 struct ErrorOfThread {
   ~ErrorOfThread() { SDL_TLSCleanup(); }
 };
+
+// The highest byte first.
+std::size_t NumberIn(std::string_view bytes) {
+  std::size_t number = 0;
+  for (const char byte : bytes) number = number << 8 | static_cast<unsigned char>(byte);
+  return number;
+}
+
+// Width and height stand side by side in both formats. The library would take the memory for whatever they say.
+bool AreSoundSides(std::string_view bytes) {
+  const std::size_t half = bytes.size() / 2;
+  return NumberIn(bytes.substr(0, half)) <= LargestSide && NumberIn(bytes.substr(half)) <= LargestSide;
+}
+
+// The library would read for ever behind the end of one that lacks its last chunk.
+bool IsWholePng(std::string_view file) {
+  constexpr std::string_view start("\x89PNG\r\n\x1A\n\0\0\0\x0DIHDR", 16);
+  if (!file.starts_with(start) || !AreSoundSides(file.substr(start.size(), 8))) return false;
+  file.remove_prefix(8);
+  while (file.size() >= 12) {
+    const std::size_t size = 12 + NumberIn(file.substr(0, 4));  // with its length, its name and its check sum
+    if (size > file.size()) return false;
+    if (file.substr(4, 4) == "IEND") return true;
+    file.remove_prefix(size);
+  }
+  return false;
+}
+
+// The frame's header, marked C0 to CF, comes after segments of any length.
+bool IsSoundJpeg(std::string_view file) {
+  if (!file.starts_with("\xFF\xD8")) return false;
+  for (std::size_t place = 2;;) {
+    place = file.find_first_not_of('\xFF', file.find('\xFF', place));
+    if (place == file.npos || file.size() - place < 8) return false;
+    const auto mark = static_cast<unsigned char>(file[place]);
+    if (mark < 0xC0 || (mark >= 0xD0 && mark <= 0xDA)) return false;  // those without a length, and the picture itself
+    const bool isFrame = mark < 0xD0 && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
+    if (isFrame) return AreSoundSides(file.substr(place + 4, 4));
+    place += 1 + NumberIn(file.substr(place + 1, 2));
+  }
+}
 
 Surface SurfaceOf(const Picture& picture) {
   return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes().data()), picture.Width(),
@@ -122,9 +163,10 @@ Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(st
 }
 
 std::optional<Picture> Picture::Decode(std::string_view file) {
+  if (!IsWholePng(file) && !IsSoundJpeg(file)) return std::nullopt;
   thread_local const ErrorOfThread error;
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  if (!decoded || decoded->w > LargestSide || decoded->h > LargestSide) return std::nullopt;
+  if (!decoded) return std::nullopt;
   if (decoded->format->format == SDL_PIXELFORMAT_RGB24 && !SDL_HasColorKey(decoded.get())) return Opaque(*decoded);
   const Surface converted(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!converted) return std::nullopt;

@@ -20,7 +20,7 @@ class Picture {
   // Transparent white, so that soft edges blend without a dark rim. Negative sizes count as 0.
   Picture(int width, int height);
 
-  // PNG, JPEG and what else the picture library knows. A broken or huge one gives nothing.
+  // PNG and JPEG. Anything else gives nothing, and so does a broken or huge one.
   static std::optional<Picture> Decode(std::string_view file);
   static std::optional<Picture> Load(const std::string& path);
 

@@ -7,7 +7,7 @@ using APIJSON::GLOBAL::Pagination;
 void PagingSystem::Init(const Pagination& page) {
   _isInit = true;
   _itemCountPerPage = page.numItemsPerPage;
-  _totalPageCount = page.pageCount;
+  _totalPageCount = std::max(0, page.pageCount);
 }
 
 void PagingSystem::Add(const Pagination& page) {

@@ -155,7 +155,8 @@ ChatListener::ChatListener() : _sockets(std::make_unique<Sockets>()) {
   info.iface = "127.0.0.1";
   info.protocols = protocols;
   info.user = _sockets.get();
-  info.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS | LWS_SERVER_OPTION_VALIDATE_UTF8;
+  // With IPv6 the library would listen everywhere, whatever `iface` says.
+  info.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS | LWS_SERVER_OPTION_VALIDATE_UTF8 | LWS_SERVER_OPTION_DISABLE_IPV6;
   info.gid = info.uid = static_cast<unsigned int>(-1);
   info.retry_and_idle_policy = &Patience;
   _sockets->context = lws_create_context(&info);

@@ -1,11 +1,15 @@
 #include "localserver/SocketServer.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <thread>
 
 #include "engine/device/WebRequest.h"
+#include "localserver/chat/ChatListener.h"
 
 using Engine::WebCall;
 using Engine::WebForm;
@@ -68,6 +72,18 @@ TEST_F(Served, KeepsTheTimeOfARoadAndLeavesTheWaitingToIt) {
   EXPECT_EQ(Send(WebCall::Get("/ping"), 0.2)->Result(), WebResult::InProgress);
   Order({"fail", "/ping", "with", "hang"});
   EXPECT_EQ(ping()->Header("X-Road-Hold"), "86400");
+}
+
+// With IPv6 it once listened on all addresses of the machine.
+TEST(ChatListener, IsReachedAtOneAddressOnly) {
+  const ChatListener listener;
+  const int caller = ::socket(AF_INET6, SOCK_STREAM, 0);
+  sockaddr_in6 address{};
+  address.sin6_family = AF_INET6;
+  address.sin6_addr = in6addr_loopback;
+  address.sin6_port = htons(static_cast<std::uint16_t>(listener.Port()));
+  EXPECT_NE(::connect(caller, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  ::close(caller);
 }
 
 TEST_F(Served, ObeysRoads) {

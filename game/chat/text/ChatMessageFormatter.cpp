@@ -20,12 +20,13 @@ struct Occurrence {
 
 enum class TagKind { Other, NoParse, EndOfNoParse };
 
-// As labels read it: in any letter case, whatever follows the name.
-TagKind KindOf(std::string_view insideOfTag) {
-  const bool isClosing = insideOfTag.starts_with('/');
-  if (isClosing) insideOfTag.remove_prefix(1);
-  const std::string_view name = insideOfTag.substr(0, insideOfTag.find_first_of("= \t\r\n"));
-  if (!EqualsIgnoringCase(name, "noparse")) return TagKind::Other;
+// Of the tag whose "<" stands before the text. As labels read it: in any letter case, whatever follows the name.
+TagKind KindOf(std::string_view text) {
+  constexpr std::string_view Name = "noparse";
+  const bool isClosing = text.starts_with('/');
+  if (isClosing) text.remove_prefix(1);
+  if (text.substr(0, Name.size() + 1).find_first_of("= \t\r\n>") != Name.size()) return TagKind::Other;
+  if (!EqualsIgnoringCase(text.substr(0, Name.size()), Name)) return TagKind::Other;
   return isClosing ? TagKind::EndOfNoParse : TagKind::NoParse;
 }
 
@@ -74,7 +75,7 @@ std::string FormatMessageTextWithRichText(std::string_view messageText, const Me
   for (std::size_t open = messageText.find('<'); open != messageText.npos; open = messageText.find('<', open + 1)) {
     const std::size_t close = messageText.find('>', open);
     if (close == messageText.npos) break;
-    const TagKind kind = KindOf(messageText.substr(open + 1, close - open - 1));
+    const TagKind kind = KindOf(messageText.substr(open + 1));
     if (isLiteral && kind == TagKind::Other) continue;
     showUpTo(open);
     result += messageText.substr(open, close + 1 - open);
@@ -94,10 +95,14 @@ std::string FormatMessageTextDisablingRichText(std::string_view messageText, con
 std::string RemoveNoParseTag(std::string_view messageText) {
   std::string result;
   for (std::size_t i = 0; i < messageText.size(); ++i) {
-    const std::size_t close = messageText[i] == '<' ? messageText.find('>', i) : messageText.npos;
-    const TagKind kind = close == messageText.npos ? TagKind::Other : KindOf(messageText.substr(i + 1, close - i - 1));
+    const TagKind kind = messageText[i] == '<' ? KindOf(messageText.substr(i + 1)) : TagKind::Other;
     if (kind == TagKind::Other) {
       result += messageText[i];
+      continue;
+    }
+    const std::size_t close = messageText.find('>', i);
+    if (close == messageText.npos) {
+      result += "< ";  // else it would take the end of the next tag, which is ours
     } else {
       result += kind == TagKind::EndOfNoParse ? "< /noparse >" : "< noparse >";
       i = close;

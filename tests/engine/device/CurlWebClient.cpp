@@ -98,6 +98,12 @@ TEST_F(CurlWebClientTest, TellsFailuresApart) {
   }
 }
 
+TEST_F(CurlWebClientTest, TakesAReplyWithoutEndForABrokenOne) {
+  const std::string endless = "HTTP/1.1 200 OK\r\n\r\n" + std::string(65 << 20, 'x');
+  LoopbackServer server([&](const std::string&) { return endless; });
+  EXPECT_EQ(Finish(client.Send(WebCall::Get(server.Url("/")))).Result(), WebResult::ConnectionFailure);
+}
+
 TEST_F(CurlWebClientTest, SendsAnOrderOnceThoughAUsedConnectionEndsWithoutAnAnswer) {
   std::atomic<int> orders = 0;
   LoopbackServer server([&](const std::string& request) -> std::optional<std::string> {

@@ -5,6 +5,7 @@
 #include "tests/engine/device/ExpectedErrors.h"
 
 using namespace Engine;
+using namespace std::string_literals;
 
 TEST(Device, OpensWebAddressesOnly) {
   RecordingDevice device;
@@ -23,6 +24,19 @@ TEST(Device, KeepsItsIdFromRunToRun) {
   EXPECT_EQ(id.size(), 36u);
   EXPECT_EQ(DesktopDevice(folder.Path()).facts.uniqueId, id);
   EXPECT_NE(DesktopDevice(TemporaryFolder().Path()).facts.uniqueId, id);
+}
+
+TEST(Device, MakesADamagedIdAnew) {
+  const TemporaryFolder folder;
+  const std::string damaged[] = {"", "8a6e0804-2bd0", "8a6e0804-2bd0-4672-b79d-d97027f9071a8a6e0804",
+                                 "8a6e0804-2bd0-4672-b79d-d97027f9\0\xFF\"?"s, std::string(36, '\0')};
+  for (const std::string& content : damaged) {
+    WriteFile(folder / "device-id", content);
+    const std::string id = DesktopDevice(folder.Path()).facts.uniqueId;
+    EXPECT_NE(id, content);
+    EXPECT_EQ(ReadFile(folder / "device-id"), id);
+    EXPECT_EQ(DesktopDevice(folder.Path()).facts.uniqueId, id);
+  }
 }
 
 TEST(Notifications, AreScheduledShownAndTakenBack) {

@@ -71,7 +71,8 @@ class EchoServer {
       Write(connection, "two ", LWS_WRITE_CONTINUATION | LWS_WRITE_NO_FIN);
       Write(connection, "three", LWS_WRITE_CONTINUATION);
     } else {
-      Write(connection, text == "long" ? std::string(WebSocketClient::LongestMessage + 1, 'x') : text, LWS_WRITE_TEXT);
+      Write(connection, text == "long" ? std::string(WebSocketClient::LongestMessage + 1'000'000, 'x') : text,
+            LWS_WRITE_TEXT);
     }
     return 0;
   }

@@ -185,6 +185,14 @@ TEST_F(Screens, TakeBrokenPicturesForNone) {
   std::thread([] { EXPECT_FALSE(Picture::Decode("<html>")); }).join();  // and leave nothing behind with the thread
 }
 
+// Each of these files once ended the game, filled the memory or was read for ever.
+TEST_F(Screens, RefuseHostilePicturesAtOnce) {
+  for (const char* name :
+       {"login-page.html", "minimal.svg", "cut-after-text.png", "enormous.png", "enormous.jpg", "slow.pcx"}) {
+    EXPECT_FALSE(Picture::Decode(ReadFile(Path("tests/engine/draw/hostile") / name).value())) << name;
+  }
+}
+
 TEST_F(Screens, NameWhatIsWrongWithASprite) {
   TemporaryFolder folder;
   std::filesystem::copy("assets/look", folder / "look");

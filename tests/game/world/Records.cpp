@@ -144,10 +144,12 @@ TEST(Paging, GoesRoundFromAnyPage) {
 }
 
 TEST(Paging, AnEmptyListHasNoPages) {
-  CyclicPagingSystem pages;
-  pages.Add(Page(1, 0));
-  EXPECT_TRUE(pages.HasReachStart() && pages.HasReachEnd());
-  EXPECT_EQ(pages.NextPageIndexAtEnd(), 1);
+  for (const int count : {0, -1}) {
+    CyclicPagingSystem pages;
+    pages.Add(Page(1, count));
+    EXPECT_TRUE(pages.HasReachStart() && pages.HasReachEnd());
+    EXPECT_EQ(pages.NextPageIndexAtEnd(), 1);
+  }
 }
 
 // ---------------------------------------------------------------- Purchases

@@ -1,5 +1,9 @@
-#include "engine/draw/TextLayout.h"
+#include <ctime>
+#include <random>
+
+#include "engine/draw/Markup.h"
 #include "game/chat/text/ChatMessageFormatter.h"
+#include "game/foundation/text/AsTyped.h"
 #include "tests/support/GameTest.h"
 
 using namespace Murmurat;
@@ -51,6 +55,7 @@ TEST_F(ChatTexts, ShowWhatWasTyped) {
       {"</noparse><size=300>big", "< /noparse ><size=300>big"},
       {"</NoParse =1><b>x", "< /noparse ><b>x"},
       {"a <noparse> b", "a < noparse > b"},
+      {"</noparse without an end", "< /noparse without an end"},
       {"2 < 3 > 1", "2 < 3 > 1"},
       {"Hi @42, and @7", "Hi @42, and @Bo"},  // the comma belongs to the key
       {"@421 @42", "@421 @Ann"},
@@ -60,6 +65,36 @@ TEST_F(ChatTexts, ShowWhatWasTyped) {
   };
   for (const auto& [typed, shown] : cases) EXPECT_EQ(Typed(typed), shown) << typed;
   EXPECT_EQ(ChatMessageFormatter::FormatMessageTextDisablingRichText("a", nullptr, nullptr), "<noparse>a</noparse>");
+}
+
+// Neither in the chat nor in a name.
+TEST_F(ChatTexts, LetNoTypedTagWork) {
+  const std::vector<std::string> pieces = Split(
+      "<|</|>|[|[/|]|:|/|=|\"| |\n|b|br|size=300|url=|link=|#FF0000|FF0000|-|noparse|NoParse|"
+      "sprite name=|Emoji_Dollars|:dollars:|:cvc:|@|é|😀|👩‍✈️|🇫🇷",
+      "|");
+  const auto shown = [](const std::string& text) {
+    const Engine::MarkedText read = Engine::ReadMarkup(text, Engine::TextMarkup::Both, 30);
+    EXPECT_LE(read.styles.size(), 1u) << text;
+    EXPECT_TRUE(read.links.empty()) << text;
+    return read.text;
+  };
+  std::mt19937 random(35);
+  for (int i = 0; i < 20'000 && !HasFailure(); ++i) {
+    std::string typed;
+    for (std::size_t count = random() % 12; count > 0; --count) typed += pieces[random() % pieces.size()];
+    EXPECT_EQ(shown(AsTyped(typed)), typed);
+    // Only a tag that would end the stretch is changed.
+    const std::string said = shown(ChatMessageFormatter::FormatMessageTextDisablingRichText(typed, &mentions, &filter));
+    if (!Engine::ContainsIgnoringCase(typed, "noparse")) EXPECT_EQ(said, typed);
+  }
+}
+
+TEST_F(ChatTexts, HoldUpNoFrameWithThousandsOfBrackets) {
+  const std::string typed = std::string(8'000, '<') + ">";
+  const std::clock_t start = std::clock();
+  EXPECT_EQ(Typed(typed), typed);
+  EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 4);
 }
 
 TEST_F(ChatTexts, MaskRudeWordsAndNoTags) {

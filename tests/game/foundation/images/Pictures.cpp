@@ -151,7 +151,8 @@ TEST_F(Pictures, WhoseFileIsGoneAreDownloadedAgain) {
 }
 
 TEST_F(Pictures, ThatAreBrokenAreLoggedAndForgotten) {
-  game.Server().Answer("broken.png", "<html>no picture</html>");
+  // The log-in page of somebody's network.
+  game.Server().Answer("broken.png", Engine::ReadFile("tests/engine/draw/hostile/login-page.html").value());
   game.ExpectError("http://pictures.example/broken.png");
   RawImage& widget = NewWidget();
   Load("http://pictures.example/broken.png", widget);
