@@ -1,5 +1,7 @@
 #include "game/api/AuthenticationCalls.h"
 
+#include <algorithm>
+
 #include "engine/base/Ciphers.h"
 #include "engine/device/Device.h"
 #include "engine/reflect/Json.h"
@@ -12,6 +14,7 @@
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/StoredPreferences.h"
+#include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/FeatureExceptions.h"
 #include "game/foundation/text/LocalizationHelper.h"
@@ -20,6 +23,7 @@
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/services/OneSignalHelper.h"
 #include "game/services/TrackingTools.h"
+#include "game/world/GuestLogin.h"
 #include "game/world/ServerInfoContainer.h"
 
 namespace Api::AuthenticationCalls {
@@ -139,6 +143,7 @@ struct AcceptedLogin {
 
 void OnLoggedIn(const AuthenticatedUser& user, const std::string& login, const std::string& password, double seconds) {
   Accept(user);
+  Doors::CheckForAchievements(user);
   Single<AcceptedLogin>().credentials = {login, password};
   Single<Registration>().awaitsLogin = false;
   if (!Doors::ImpersonatingThisLogin()) DatabaseHandler::SaveCredentialsIntoLocalDB(login, password);
@@ -198,10 +203,14 @@ bool IsWrongPassword(const std::exception_ptr& error) {
   }
 }
 
-Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string& password, bool withLoading) {
+Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string& password, bool withLoading,
+                                    const GuestQuestion& mayLoseGuest) {
   auto call = CallTo<AuthenticatedUser>([] { return API_CV_Info::OAUTH_URL() + "?version=" + CV::GetVersionCode(); },
                                         "USER_AuthenticateAPI", Engine::HttpMethod::Post);
   call.ShouldDisplayLoading = withLoading;
+  // Until the player agrees, these are still about the airline that he is in.
+  call.UpdateResources = false;
+  call.UpdateAchievements = false;
   call.Form.Add("client_id", API_CV_Info::CLIENT_ID())
       .Add("client_secret", API_CV_Info::CLIENT_SECRET())
       .Add("grant_type", std::string(API_CV_Info::GRANT_TYPE))
@@ -209,19 +218,36 @@ Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string&
       .Add("password", password)
       .Add("locale", std::string(LocalizationHelper::GetWebLocaleFromLocalLanguage()))
       .Add("device_id", API_CV_Info::DeviceId());
+  const auto askIfGuestIsLost = [=, date = Single<GameTime>()](bool isSpeed) {
+    if (Doors::ImpersonatingThisLogin() || !WouldLoseGuest(isSpeed, {login, password})) return Just(Unit());
+    Single<GameTime>() = date;  // the reply has brought that of the new airline
+    return mayLoseGuest(isSpeed);
+  };
   const double start = Now();
-  return WebRequest::AsObservable(std::move(call)) |
-         Do([=](const AuthenticatedUser& user) { OnLoggedIn(user, login, password, Now() - start); }) |
+  return WebRequest::AsObservable(std::move(call)) | FlatMap([=](const AuthenticatedUser& user) {
+           return askIfGuestIsLost(user.multiplier > 1) | Map([=, seconds = Now() - start] {
+                    OnLoggedIn(user, login, password, seconds);
+                    return user;
+                  });
+         }) |
          Engine::DoOnError([=](const std::exception_ptr& error) { OnLoginFailed(error, login, Now() - start); });
 }
 
 }  // namespace
 
-Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading) {
-  Observable<AuthenticatedUser> attempts = LogIn(login, password, withLoading);
+bool WouldLoseGuest(bool isSpeed, const DatabaseHandler::Credentials& newLogin) {
+  const auto stored = isSpeed ? DatabaseHandler::GetSpeedCredentials() : DatabaseHandler::GetProCredentials();
+  if (!IsGuestLogin(stored.first) || stored.first == newLogin.first) return false;
+  const auto ownChanges = DatabaseHandler::UnansweredChanges(stored);
+  return std::ranges::find(ownChanges, newLogin) == ownChanges.end();
+}
+
+Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading,
+                                           const GuestQuestion& mayLoseGuest) {
+  Observable<AuthenticatedUser> attempts = LogIn(login, password, withLoading, mayLoseGuest);
   for (const DatabaseHandler::Credentials& changed : DatabaseHandler::UnansweredChanges({login, password})) {
     attempts = attempts | Catch([=](const std::exception_ptr& error) {
-                 return IsWrongPassword(error) ? LogIn(changed.first, changed.second, withLoading)
+                 return IsWrongPassword(error) ? LogIn(changed.first, changed.second, withLoading, mayLoseGuest)
                                                : Fail<AuthenticatedUser>(error);
                });
   }

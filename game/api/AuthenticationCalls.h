@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "game/api/WebRequest.h"
@@ -12,8 +13,15 @@ namespace Api::AuthenticationCalls {
 using APIJSON::GLOBAL::BaseMessage;
 using APIJSON::USER::AuthenticatedUser;
 
+// Whether a new login in that game would take the place of a guest's: nobody could enter his airline again.
+bool WouldLoseGuest(bool isSpeed, const DatabaseHandler::Credentials& newLogin = {});
+// The question then. It speaks at a yes; if it only completes, so does the login, which has changed nothing.
+using GuestQuestion = std::function<Observable<Unit>(bool isSpeed)>;
+
 // When the stored login is refused, a change of it whose answer got lost may have been made: then with that.
-Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading);
+Observable<AuthenticatedUser> Authenticate(
+    const std::string& login, const std::string& password, bool withLoading,
+    const GuestQuestion& mayLoseGuest = [](bool) { return Observable<Unit>(); });
 const DatabaseHandler::Credentials& AcceptedCredentials();  // by the last login
 // Not sent: the pipeline does that when a token has run out.
 WebRequest::Call<AuthenticatedUser> RefreshToken();

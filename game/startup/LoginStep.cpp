@@ -2,6 +2,7 @@
 
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/storage/DatabaseHandler.h"
+#include "game/startup/GuestWarning.h"
 #include "game/world/AirlineInfo.h"
 
 ASSET(LoginLoadingStep)
@@ -35,7 +36,10 @@ Observable<APIJSON::USER::AuthenticatedUser> LoginLoadingStep::Login() {
     Logs::LoadingStep.Write("No account detected");
     return Fail<APIJSON::USER::AuthenticatedUser>(NoSavedCredentialsException());
   }
-  return Api::AuthenticationCalls::Authenticate(_email->Value(), _password->Value(), true);
+  // Without a login there is nothing to go on with.
+  return Concat(Api::AuthenticationCalls::Authenticate(_email->Value(), _password->Value(), true, &AskToLeaveGuest),
+                Fail<APIJSON::USER::AuthenticatedUser>(LoggedOutWhileLoadingException())) |
+         First();
 }
 
 // ---------------------------------------------------------------- What the login decides

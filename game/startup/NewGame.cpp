@@ -3,11 +3,10 @@
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/services/AdjustUtils.h"
 #include "game/services/TrackingTools.h"
+#include "game/startup/GuestWarning.h"
 #include "game/startup/LoginView.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/loading/LoadingPipeline.h"
-#include "game/ui/micro/ConfirmationPopup.h"
-#include "game/world/AirlineInfo.h"
 #include "game/world/ServerInfoContainer.h"
 
 namespace {
@@ -15,30 +14,17 @@ namespace {
 // Starts a new airline in one of the two games, with a guest account that the game makes by itself.
 class StartNewGameButton : public RazezurudButton {
  public:
-  FIELDS(StartNewGameButton, RazezurudButton, _loadingManager, _email, _password, _newGameToken, _confirmationPopup,
-         _loginView, _isMagnate)
+  FIELDS(StartNewGameButton, RazezurudButton, _loadingManager, _email, _password, _newGameToken, _loginView, _isMagnate)
 
  protected:
   void ClickAction() override {
     const auto& founded = Api::AuthenticationCalls::LastRegistration();
     if (founded.awaitsLogin && founded.isSpeed == _isMagnate) return OnRegisterSucceeded(founded);
-    // A guest who begins anew can't come back to his airline.
-    AirlineInfo::IsGuest().second ? DisplayWarningGuestPopup() : StartNewGame();
+    if (!Api::AuthenticationCalls::WouldLoseGuest(_isMagnate)) return StartNewGame();
+    AskToLeaveGuest(_isMagnate) | Subscribe(Lifetime(), [this] { StartNewGame(); });
   }
 
  private:
-  void DisplayWarningGuestPopup() {
-    ConfirmationPopup& popup = *_confirmationPopup;
-    popup.Open("MicroPopup/GuestWarning/Title");
-    popup.DisableManualClose();
-    popup.UpdatePopupContentLabelWithKey("MicroPopup/GuestWarning/Content");
-    popup.SetAction1([this, &popup] {
-      StartNewGame();
-      popup.Close();
-    });
-    popup.SetAction2(Action(&popup, &ConfirmationPopup::Close));
-  }
-
   void StartNewGame() {
     API_CV_Info::SetIsSpeed(_isMagnate);
     AdjustUtils::TrackEvent(_newGameToken);
@@ -75,7 +61,6 @@ class StartNewGameButton : public RazezurudButton {
   Ref<StringReactiveVariable> _email;
   Ref<StringReactiveVariable> _password;
   std::string _newGameToken;  // of the attribution service
-  Ref<ConfirmationPopup> _confirmationPopup;
   Ref<LoginView> _loginView;
   bool _isMagnate = false;
 };

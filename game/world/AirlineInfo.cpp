@@ -6,15 +6,9 @@
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/world/Doors.h"
+#include "game/world/GuestLogin.h"
 #include "game/world/UserInfoContainer.h"
 #include "game/world/records/HubTrade.h"
-
-namespace {
-
-// Part of the address of every account that the game makes by itself.
-constexpr std::string_view GuestMark = "ridiridoguest";
-
-}  // namespace
 
 const AirlineInfo::Profile& AirlineInfo::Known() const {
   static const Profile none;
@@ -122,7 +116,7 @@ void AirlineInfo::TellAircraftNumber() const { Doors::SendPushTag("AircraftNumbe
 std::pair<std::string, bool> AirlineInfo::IsGuest() {
   const std::string login = DatabaseHandler::GetCurrentLogin();
   Logs::Web.Write("User email: " + login);
-  const bool isGuestLogin = Contains(login, GuestMark);
+  const bool isGuestLogin = IsGuestLogin(login);
   if (!isGuestLogin) {
     Doors::DeletePushTag("Guest");
     SettingsPlayerPrefs::DeleteGuestKey();

@@ -4,7 +4,7 @@
 #include "game/api/Doors.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/storage/DatabaseHandler.h"
-#include "game/foundation/storage/StoredPreferences.h"
+#include "game/startup/GuestWarning.h"
 #include "game/startup/LoginStep.h"
 #include "game/startup/Logout.h"
 #include "game/startup/modes/ModePopups.h"
@@ -13,22 +13,13 @@
 
 namespace {
 
-struct Guest {
-  std::string login;
-  std::string password;
-  bool isSpeed = false;
-};
-
-void StayGuest(const Guest& guest, LoginLoadingStep& loginStep) {
-  DatabaseHandler::SaveCredentialsIntoLocalDB(guest.login, guest.password);
-  SettingsPlayerPrefs::SetGuestKey("GUEST");
-  loginStep.ChangeCredentials(guest.login, guest.password);
-  // The logout that follows closes all dialogs.
-  Connection::OnLogout() | First() | Delay(Frames(2)) | Subscribe([] {
-    Doors::ShowRequestDialog({.title = Vudide::LocalizedString::FromKey("BaseTranslation/Problem"),
-                              .message = Vudide::LocalizedString::FromKey("Popup/LinkAccountPopup/SameMode"),
-                              .button = Vudide::LocalizedString::FromKey("BaseTranslation/Ok")});
-  });
+// A guest who has named an account of the game that he is in stays: he has no way back.
+Observable<Unit> AskToLeaveOtherGuest(bool isSpeed) {
+  if (isSpeed != API_CV_Info::IsSpeed()) return AskToLeaveGuest(isSpeed);
+  Doors::ShowRequestDialog({.title = Vudide::LocalizedString::FromKey("BaseTranslation/Problem"),
+                            .message = Vudide::LocalizedString::FromKey("Popup/LinkAccountPopup/SameMode"),
+                            .button = Vudide::LocalizedString::FromKey("BaseTranslation/Ok")});
+  return {};
 }
 
 }  // namespace
@@ -37,18 +28,10 @@ Observable<Unit> OtherAccount::LogIn(const std::string& email, const std::string
                                      LoginLoadingStep& loginStep) {
   const API_CV_Info& info = Single<API_CV_Info>();
   Connection::SaveAccountDetails(Single<AirlineInfo>().Id(), info.BASE_URL(), info._access_token);
-  std::optional<Guest> guest;
-  if (AirlineInfo::IsGuest().second) {
-    guest = {DatabaseHandler::GetCurrentLogin(), DatabaseHandler::GetCurrentPassword(), API_CV_Info::IsSpeed()};
-  }
-  return Api::AuthenticationCalls::Authenticate(email, password, true) |
-         Map([=, step = Ref(&loginStep)](const APIJSON::USER::AuthenticatedUser& user) {
-           if (guest && guest->isSpeed == (user.multiplier > 1)) {
-             StayGuest(*guest, *step);
-           } else {
-             const auto& [login, accepted] = Api::AuthenticationCalls::AcceptedCredentials();
-             step->ChangeCredentials(login, accepted);
-           }
+  return Api::AuthenticationCalls::Authenticate(email, password, true, &AskToLeaveOtherGuest) |
+         Map([step = Ref(&loginStep)] {
+           const auto& [login, accepted] = Api::AuthenticationCalls::AcceptedCredentials();
+           step->ChangeCredentials(login, accepted);
            return Unit();
          });
 }

@@ -14,8 +14,10 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/storage/StoredPreferences.h"
+#include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Texts.h"
 #include "game/services/Records.h"
+#include "game/world/ResourcesContainer.h"
 #include "game/world/ServerInfoContainer.h"
 #include "tests/support/GameTest.h"
 
@@ -88,6 +90,49 @@ TEST(Authentication, AnImpersonatedLoginIsntStored) {
   EXPECT_EQ(Single<API_CV_Info>()._access_token, "access");
   EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "");
   EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), "");
+}
+
+TEST(Authentication, ALoginThatWouldCostAGuestHisAirlineChangesNothingWithoutAYes) {
+  const DatabaseHandler::Credentials guest("guest1@ridiridoguest.example", "own");
+  const DatabaseHandler::Credentials changed("ada@example", "own");  // its answer got lost
+  struct Case {
+    DatabaseHandler::Credentials login;
+    int multiplier;
+    bool isAsked;
+  };
+  const Case cases[] = {
+      {{"ben@example", "own"}, 1, true}, {{"ben@example", "own"}, 7, false}, {guest, 1, false}, {changed, 1, false}};
+  for (const auto& [login, multiplier, isAsked] : cases) {
+    GameTest game;
+    DatabaseHandler::SaveCredentialsIntoLocalDB(guest.first, guest.second);
+    DatabaseHandler::RememberChange(changed);
+    DatabaseHandler::SetRefreshToken("guest's");
+    Single<API_CV_Info>()._access_token = "guest's";
+    Single<ResourcesContainer>().Dollars.SetValue(5);
+    Single<GameTime>().SetTime(DateTime(2026, 6, 1));
+
+    AuthenticatedUser user = UserOf("game.example", multiplier);
+    user.status = 1;
+    user.ressources.dollar = 7;
+    user.inGameDateTime.date = "2030-01-01 00:00:00";
+    game.Server().Answer("/oauth/v2/token", Engine::ToJson(user));
+    bool wasAsked = false;
+    bool isIn = false;
+    const auto refuse = [&](bool) {
+      wasAsked = true;
+      return Observable<Unit>();
+    };
+    AuthenticationCalls::Authenticate(login.first, login.second, false, refuse).Subscribe([&] { isIn = true; });
+    game.Frames(3);
+    EXPECT_EQ(wasAsked, isAsked) << login.first << multiplier;
+    EXPECT_EQ(isIn, !isAsked);
+    if (!isAsked) continue;
+    EXPECT_EQ(DatabaseHandler::GetCredentials(), guest);
+    EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "guest's");
+    EXPECT_EQ(Single<API_CV_Info>()._access_token, "guest's");
+    EXPECT_EQ(Single<ResourcesContainer>().Dollars.Value(), 5);
+    EXPECT_EQ(Single<GameTime>().Time().Year(), 2026);
+  }
 }
 
 TEST(Authentication, AGuestGetsALoginOfHisOwn) {

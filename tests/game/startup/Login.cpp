@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr const char* Guest = "guest1@ridiridoguest.example";
+
 struct LandingPage : StartUp, testing::Test {
   LandingPage() { game.Show("startup/landing").Frames(2); }
 };
@@ -146,7 +148,7 @@ TEST(Maintenance, WhoCanPlayNowhereIsTold) {
   };
   for (const Case& one : cases) {
     StartUp start;
-    start.Store(one.isGuest ? "guest1@ridiridoguest.example" : "ada@x", one.isSpeed);
+    start.Store(one.isGuest ? Guest : "ada@x", one.isSpeed);
     start.AnswerServerList(one.magnate ? 2 : 0, one.pro ? 2 : 0);
     Engine::FindAsset<LoadingStep>("startup/setups/maintenance")->Start() | Subscribe();
     start.game.Frames(10);
@@ -219,13 +221,47 @@ TEST_F(LandingPage, ALogoutEndsTheLoading) {
   EXPECT_EQ(game.Server().Count("/duv"), 0);
 }
 
-TEST_F(LandingPage, AGuestIsWarnedBeforeHeLosesHisAirline) {
-  Store("guest1@ridiridoguest.example", false);
-  game.Server().Answer("/register", R"({"status":1})");
-  game.Tap("Play").WaitFor("Leave your airline?").Seconds(0.5).Tap("No").WaitUntilGone("Leave your airline?");
-  EXPECT_EQ(game.Server().Count("/register"), 0);
-  game.Seconds(0.5).Tap("Play").Seconds(0.5).Tap("Yes").Frames(4);
-  EXPECT_EQ(game.Server().Count("/register"), 1);
+TEST(NewGame, AsksBeforeItTakesThePlaceOfAGuest) {
+  struct Case {
+    const char* pro;
+    const char* magnate;
+    bool lastWasMagnate;
+    std::string begun;
+    bool isAsked;
+  };
+  const Case cases[] = {
+      {Guest, "", false, "Pro", true},       {Guest, "", true, "Pro", true},
+      {Guest, "", false, "Magnate", false},  {Guest, "ada@x", true, "Magnate", false},
+      {"ada@x", Guest, false, "Pro", false}, {"ada@x", Guest, false, "Magnate", true},
+  };
+  for (const Case& one : cases) {
+    StartUp start;
+    if (*one.pro) start.Store(one.pro, false);
+    if (*one.magnate) start.Store(one.magnate, true);
+    API_CV_Info::SetIsSpeed(one.lastWasMagnate);
+    start.AnswerLogin(one.begun == "Magnate" ? 7 : 1);
+    start.game.Server().Answer("/register", R"({"status":1})");
+    start.game.Show("startup/landing").Frames(2).Tap("Play", one.begun).Seconds(0.5);
+    ASSERT_EQ(CanRead("Leave your airline?"), one.isAsked) << one.pro << " " << one.magnate << " " << one.begun;
+    if (one.isAsked) {
+      start.game.Tap("No").WaitUntilGone("Leave your airline?");
+      EXPECT_EQ(start.game.Server().Count("/register"), 0);
+      start.game.Tap("Play", one.begun).Tap("Yes").Frames(4);
+    }
+    EXPECT_EQ(start.game.Server().Count("/register"), 1);
+  }
+}
+
+TEST_F(LandingPage, AnEmailLoginAsksBeforeItTakesThePlaceOfAGuest) {
+  Store(Guest, false);
+  game.Type("Email", "ada@x").Type("Password", "secret").Tap("Log in").WaitFor("Leave your airline?").Tap("No");
+  game.WaitUntilGone("Leave your airline?").WaitForRest();
+  EXPECT_EQ(game.Server().Count("/loading/1"), 0) << "there is no login to go on with";
+  EXPECT_EQ(DatabaseHandler::GetProCredentials().first, Guest);
+  EXPECT_FALSE(CanRead("Error"));
+  game.Tap("Log in").Tap("Yes").Frames(12);
+  EXPECT_EQ(game.Server().Count("/loading/1"), 1);
+  EXPECT_EQ(DatabaseHandler::GetProCredentials().first, "ada@x");
 }
 
 TEST_F(LandingPage, ARegistrationThatFailsSaysSo) {

@@ -11,6 +11,7 @@ struct Modes : InTheGame {
     game.ShowWritten(R"(<image name="Switch" size="400">
         <Button onClick="#Switch.SwitchAccount"/>
         <AccountPlayModeSwitcher loadingManager="startup/setups/manager" loginStep="startup/setups/credentials"/>
+        <image name="LinkAtOnce" at="top" size="100"><Button onClick="#Switch.OpenLinkAccountPopup"/></image>
       </image>)");
     Enter();
   }
@@ -56,9 +57,22 @@ TEST_F(Modes, LeaveAGuestHisLoginWhenTheAccountIsOfHisOwn) {
   AnswerLogin(1);
   game.Tap("Switch").Tap("Link my Magnate account");
   game.Type("OtherEmail", "ada@example.org").Type("OtherPassword", "secret").Tap("Link");
-  game.WaitFor("This account isn't from the other mode.");
+  game.WaitFor("This account isn't from the other mode.").Tap("OK").Seconds(2);
   EXPECT_EQ(DatabaseHandler::GetCurrentLogin(), Guest);
-  EXPECT_EQ(NextLogin(), Guest);
+  EXPECT_EQ(NextLogin(), "") << "he plays on";
+}
+
+TEST_F(Modes, AskBeforeTheGuestOfTheOtherOneLosesHisAirline) {
+  Store(Guest, true);
+  Store("ada@example.org", false);
+  AnswerLogin(7);
+  game.Tap("LinkAtOnce").Type("OtherEmail", "ben@example.org").Type("OtherPassword", "secret").Tap("Link");
+  game.WaitFor("Leave your airline?").Tap("No").WaitUntilGone("Leave your airline?").Seconds(2);
+  EXPECT_EQ(DatabaseHandler::GetSpeedCredentials().first, Guest);
+  EXPECT_EQ(NextLogin(), "");
+  game.Tap("Link").Tap("Yes").Seconds(2);
+  EXPECT_EQ(DatabaseHandler::GetSpeedCredentials().first, "ben@example.org");
+  EXPECT_EQ(NextLogin(), "ben@example.org");
 }
 
 }  // namespace

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "game/foundation/Engine.h"
+
+// Before a guest's airline is lost, the player is asked. Says so at a yes; completes without it at a no.
+Observable<Unit> AskToLeaveGuest(bool isSpeed);
