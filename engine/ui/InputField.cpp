@@ -27,6 +27,10 @@ std::size_t CountCharacters(std::string_view text) {
 
 bool IsShownAsBullets(TextContent content) { return content == TextContent::Password || content == TextContent::Pin; }
 
+bool IsNumber(TextContent content) {
+  return content == TextContent::Whole || content == TextContent::Decimal || content == TextContent::Amount;
+}
+
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsLetter(char32_t c) { return (c | 32) >= 'a' && (c | 32) <= 'z'; }
 
@@ -188,7 +192,8 @@ void InputField::OnTap(PointerEvent& event) {
   if (!CanInteract()) return;
   const bool wasFocused = _focused;
   Focus();
-  if (event.taps == 2 && wasFocused) {
+  // A number is typed anew: "28" beside "20" would be 2028.
+  if (wasFocused ? event.taps == 2 : IsNumber(_content)) {
     SelectAll();
   } else {
     MoveCaret(PlaceAt(event.place), false);

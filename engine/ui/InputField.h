@@ -9,8 +9,9 @@
 
 namespace Engine {
 
-enum class TextContent : std::uint8_t { Any, Whole, Decimal, Alphanumeric, Email, Password, Pin };
-ENUM_NAMES(TextContent, Any, Whole, Decimal, Alphanumeric, Email, Password, Pin)
+// An amount is a number that may be typed with separators: whoever reads it judges what stands there.
+enum class TextContent : std::uint8_t { Any, Whole, Decimal, Amount, Alphanumeric, Email, Password, Pin };
+ENUM_NAMES(TextContent, Any, Whole, Decimal, Amount, Alphanumeric, Email, Password, Pin)
 
 // One line of typed text, or several. It has the keyboard while it is the selected object.
 class InputField : public Selectable {

@@ -33,15 +33,9 @@ COMPONENT(FinderMapBuyHubScreenElement)
 
 class FinderMapBuyHubData : public HubOfferData {
   Ref<HubWanted> _onBuyHubButtonClicked;
-  Ref<MapEvents> _mapEvents;
-  FIELDS(FinderMapBuyHubData, HubOfferData, _onBuyHubButtonClicked, _mapEvents)
+  FIELDS(FinderMapBuyHubData, HubOfferData, _onBuyHubButtonClicked)
 
   Observable<Ptr<Airport>> Airports() const override { return _onBuyHubButtonClicked->Observable(); }
-  void OnCreated() override {
-    HubOfferData::OnCreated();
-    _mapEvents->State() | MapStateExtensions::Filter({MapState::Stopping}) |
-        Subscribe(Lifetime(), [this] { Forget(); });
-  }
 };
 COMPONENT(FinderMapBuyHubData)
 

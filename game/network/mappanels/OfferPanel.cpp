@@ -8,8 +8,9 @@ Observable<bool> OfferPanelProxy::ShouldBeDisplayed() const {
 auto OfferPanelProxy::Selections() const -> Observable<std::pair<Ptr<Airport>, Ptr<Airport>>> {
   return CombineLatest(_airportLock->End(true), _airportLock->End(false),
                        _mapEvents->State() | MapStateExtensions::Filter({MapState::Resumed})) |
-         Map([](const Ptr<Airport>& origin, const Ptr<Airport>& destination, MapState) {
-           return std::pair(origin, destination);
+         Map([this](const Ptr<Airport>& origin, const Ptr<Airport>& destination, MapState) {
+           // A map that closes clears one end after the other: what is left for a moment isn't picked.
+           return _mapEvents->IsMapAlive() ? std::pair(origin, destination) : std::pair<Ptr<Airport>, Ptr<Airport>>();
          });
 }
 

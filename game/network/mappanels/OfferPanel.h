@@ -8,7 +8,6 @@
 #include "game/api/AuditCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/reactive/ModelHolder.h"
-#include "game/foundation/settings/Connection.h"
 #include "game/map/routes/AirportSelection.h"
 #include "game/map/state/MapEvents.h"
 #include "game/network/purchase/AirportOffers.h"
@@ -53,7 +52,7 @@ class OfferPanelScreenElement : public Component {
 
 class OfferPanelDataBase : public Component {
  public:
-  FIELDS(OfferPanelDataBase, Component, _airportLock, _offer, _noOffer)
+  FIELDS(OfferPanelDataBase, Component, _airportLock, _mapEvents, _offer, _noOffer)
 
  protected:
   // For a reward, which may outlive the panel: all that follows the selection judges it again.
@@ -62,13 +61,15 @@ class OfferPanelDataBase : public Component {
   void SayThatThereIsNone() { _noOffer->SetActive(true); }
 
   Ref<AirportSelectionHolder> _airportLock;
+  Ref<MapEvents> _mapEvents;
 
  private:
   Ref<Engine::Group> _offer;  // its views would keep what they showed last
   Ref<Engine::Object> _noOffer;
 };
 
-// Offers come a country at a time, and are kept until the logout.
+// Offers come a country at a time, and are kept while the player stays on the map: elsewhere he buys audits, and time
+// ends discounts.
 template <class Offer>
 class OfferPanelData : public OfferPanelDataBase {
  public:
@@ -77,7 +78,10 @@ class OfferPanelData : public OfferPanelDataBase {
  protected:
   void OnCreated() override {
     Hold({});
-    Connection::OnLogout() | Subscribe(Lifetime(), [this] { Forget(); });
+    _mapEvents->State() | Subscribe(Lifetime(), [this](MapState state) {
+      if (state == MapState::Resumed) _cache.clear();
+      if (state == MapState::Stopping) Forget();
+    });
     Api::AuditCalls::MadeAudits() | Subscribe(Lifetime(), [this](int count) {
       Change([count](const Offer& offer) {
         const auto [free, cost] = offer.AuditFreeAndCost;

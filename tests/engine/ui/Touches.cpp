@@ -419,6 +419,26 @@ TEST_F(Typing, AcceptsWhatFits) {
   EXPECT_EQ(field->Text(), "1😀");
 }
 
+TEST_F(Typing, ReplacesTheNumberThatWasTapped) {
+  for (const auto& [content, text] : {std::pair(TextContent::Whole, "28"),
+                                      {TextContent::Decimal, "28"},
+                                      {TextContent::Amount, "28"},
+                                      {TextContent::Any, "4028"}}) {
+    field->SetContent(content);
+    field->SetText("40", false);
+    Tap(*field);
+    Type("28");
+    EXPECT_EQ(field->Text(), text);
+    field->Unfocus();
+  }
+  field->SetContent(TextContent::Whole);
+  Tap(*field);
+  game.Frames(30);
+  Tap(*field);
+  Type("0");
+  EXPECT_EQ(field->Text(), "40280");
+}
+
 TEST_F(Typing, HidesPasswords) {
   field->SetContent(TextContent::Password);
   field->Focus();

@@ -54,5 +54,7 @@ namespace AuctionBids {
 // Who leads may raise his bid, however many he has made today.
 bool IsWithinDailyLimit(const APIJSON::Auction::AuctionProfile& auction, int countOfBidding);
 bool IsBidCorrectAmount(const APIJSON::Auction::AuctionProfile& auction, std::int64_t bid);
+// The dollars that his totals hold for this auction already: a higher bid takes their place.
+std::int64_t EngagedFor(const APIJSON::Auction::AuctionProfile& auction);
 
 }  // namespace AuctionBids

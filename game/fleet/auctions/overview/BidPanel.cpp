@@ -84,7 +84,9 @@ class AuctionOverviewBidInputView : public AuctionOverviewView {
   }
 
   std::int64_t ClampedToCap(std::int64_t newBid) {
-    const std::int64_t cap = std::max<std::int64_t>(AuctionRulesData::LeftThisWeek(Shown()->airlineAuctions), 0);
+    const Ptr<AuctionResponse> shown = Shown();
+    const std::int64_t left = AuctionRulesData::LeftThisWeek(shown->airlineAuctions);
+    const std::int64_t cap = std::max<std::int64_t>(left + AuctionBids::EngagedFor(shown->auction), 0);
     if (newBid <= cap / Millions::One) return newBid;
     BidData().SetBidErrorMessage(Wording::Sentence("Popup/Auction/Overview/CapReachedError",
                                                    {{"#CAP", AuctionViews::ShortDollars(static_cast<double>(cap))}}));

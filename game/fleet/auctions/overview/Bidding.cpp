@@ -38,6 +38,10 @@ bool AuctionBids::IsBidCorrectAmount(const AuctionProfile& auction, std::int64_t
   return bid <= auction.maxBidAllowed || (isHighEnough && (isLeading || auction.maxBidAllowed == Infinite));
 }
 
+std::int64_t AuctionBids::EngagedFor(const AuctionProfile& auction) {
+  return auction.IsAirlineWinner() ? auction.currentPrice : 0;
+}
+
 namespace {
 
 class AuctionOverviewBidButtonTogglerView : public AuctionOverviewView {
@@ -135,11 +139,10 @@ class AuctionOverviewBidButton : public BasicButton {
     return Single<ResourcesContainer>().MissingAmount(CurrencyType::Dollars, dollars);
   }
 
-  // His dollars must cover all that he leads at once. What he has on this auction isn't counted twice.
+  // His dollars must cover all that he leads at once.
   static bool IsSumOfBiddingReached(const AuctionResponse& shown, std::int64_t bid) {
     const Models::Dollars engaged(static_cast<std::int64_t>(shown.airlineAuctions.sumOfBidding));
-    const std::int64_t engagedHere = shown.auction.IsAirlineWinner() ? shown.auction.currentPrice : 0;
-    return MissingAmount((engaged + bid - engagedHere).Value()) > 0;
+    return MissingAmount((engaged + bid - AuctionBids::EngagedFor(shown.auction)).Value()) > 0;
   }
 
   void StartBidRequest(std::uint64_t auctionId, std::int64_t bid) {

@@ -86,6 +86,18 @@ TEST_F(AuctionOverview, TheAmountStaysWithinThePriceAndTheCap) {
   }
 }
 
+TEST_F(AuctionOverview, WhoLeadsMayRaiseHisBidByWhatIsLeftOfTheWeek) {
+  shown = Leading(20);
+  shown.airlineAuctions.sumOfWeekBidding = 395 * M;
+  VisitShown();
+  EXPECT_EQ(Amount(), "20");
+  Enter("BidAmount", "25");
+  EXPECT_TRUE(CanTap("Place bid"));
+  game.ExpectError("You can bid no more than");
+  Enter("BidAmount", "26");
+  EXPECT_EQ(Amount(), "25");
+}
+
 TEST_F(AuctionOverview, BidsReachTheListWhenItCloses) {
   VisitShown();
   Answer("/aircraft/bid", Leading(12));

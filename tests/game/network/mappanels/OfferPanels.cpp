@@ -2,7 +2,6 @@
 #include "game/api/AuditCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MassPricingCalls.h"
-#include "game/foundation/settings/Connection.h"
 #include "game/map/routes/AirportSelection.h"
 #include "game/map/state/MapEvents.h"
 #include "game/ui/inputs/Dropdowns.h"
@@ -31,9 +30,18 @@ struct OfferPanels : NetworkTest {
     game.ShowWritten(R"(<object size="640 656">
       <object template="network/mappanels/buyhub"/><object template="network/mappanels/buyroute"/>
     </object>)");
+    OpenMap();
+  }
+  void OpenMap() {
     mode.StartMap();
     game.Seconds(0.5);
     mode.ResumeMap();
+  }
+  void CloseMap() {
+    mode.StopMap();
+    lock.SetOrigin(nullptr);  // one end after the other
+    lock.SetDestination(nullptr);
+    game.Seconds(0.5);
   }
   void Pick(const char* origin, const char* destination = "") {
     lock.SetOrigin(SmallNetwork::At(origin));
@@ -82,10 +90,11 @@ TEST_F(OfferPanels, NeverShowTheAirportBefore) {
   EXPECT_EQ(Codes(), "");
   EXPECT_TRUE(CanRead("There is no offer"));
 
-  Connection::LogoutSubject().Next();
+  CloseMap();  // as a logout does
   network = {};
   Single<DUVContainer>().GetTerritoryWithId(1)->c = "SW";
   game.Server().Hold("/hubtobuy/");
+  OpenMap();
   Pick("MAD");
   EXPECT_EQ(Codes(), "");
   Pick("FNC");
@@ -93,6 +102,23 @@ TEST_F(OfferPanels, NeverShowTheAirportBefore) {
   game.Server().Hold("/images/");
   game.Seconds(1);
   EXPECT_EQ(Codes(), "FNC");
+}
+
+TEST_F(OfferPanels, AskAnewOnceTheMapWasCoveredOrClosed) {
+  Pick("MAD");
+  game.Server().Answer("/hubtobuy/SW", R"({"status":1,"hubs":[{"id":9,"iata":"MAD","auditPercentiles":{"eco":77}}]})");
+  mode.PauseMap();
+  mode.ResumeMap();
+  game.Seconds(0.5);
+  EXPECT_TRUE(CanRead("77%"));
+
+  Pick("CDG", "MAD");
+  CloseMap();
+  EXPECT_EQ(game.Server().Count("/hubtobuy/"), 2);
+  game.Server().Answer("/line/open/101/1", R"({"status":1,"list":[{"id":9,"iata":"MAD","price":{"final":876}}]})");
+  OpenMap();
+  Pick("CDG", "MAD");
+  EXPECT_TRUE(CanRead("*876*"));
 }
 
 TEST_F(OfferPanels, AskAgainWhenTheReplyWasForAnotherHub) {
