@@ -106,11 +106,11 @@ TEST_F(CampaignsTab, RewardsAreAnnouncedAndTurnedOverOneAfterTheOther) {
   EXPECT_EQ(game.Server().Count(Pool), 1);
   game.Server().Release();
   game.WaitFor("Step 3").WaitFor("FRANCE").Tap("Open").Tap("Card3").WaitFor("silk");
-  game.Tap("Turn all cards").Seconds(1.5);
+  game.Tap("Flip all cards").Seconds(1.5);
   EXPECT_TRUE(CanRead("gold"));
   EXPECT_FALSE(CanRead("tea"));
   game.WaitFor("tea").Tap("Next campaign").WaitFor("Step 1");
-  Back().WaitFor("Turn all cards");
+  Back().WaitFor("Flip all cards");
   EXPECT_FALSE(CanRead("Card2"));
   EXPECT_FALSE(CanRead("gold"));
   game.Tap("Card1").WaitFor("rice").Tap("Back to the alliance").Seconds(1);
@@ -124,7 +124,7 @@ TEST_F(CampaignsTab, AnAnnouncementThatGoesWithTheVisitOpensNoCards) {
   game.WaitFor("FRANCE");
   Single<AllianceScenes>().Close();
   Back().Seconds(1);
-  EXPECT_FALSE(CanRead("Turn all cards"));
+  EXPECT_FALSE(CanRead("Flip all cards"));
 }
 
 }  // namespace
