@@ -92,10 +92,16 @@ struct SocketServer::Sockets {
   bool takesOrders = false;
   std::atomic<std::int64_t> roadTime = 0;  // milliseconds since 1970; 0: no road has told it
 
+  // What was asked before a jump may come after it. Taken for a clock that was set back, it would put the server ahead.
+  void TakeRoadTime(std::int64_t milliseconds) {
+    std::int64_t latest = roadTime;
+    while (latest < milliseconds && !roadTime.compare_exchange_weak(latest, milliseconds)) continue;
+  }
+
   // False when the request is none of a road.
   bool TakeRoadTime(const httplib::Request& request) {
     const auto time = takesOrders ? Engine::ParseInt64(request.get_header_value(TimeHeader)) : std::nullopt;
-    if (time) roadTime = *time;
+    if (time) TakeRoadTime(*time);
     return time.has_value();
   }
 
@@ -165,7 +171,7 @@ SocketServer::SocketServer(LocalServerOptions options, int port, bool takesOrder
   options.chatPort = _sockets->chat.Port();
   _sockets->server = std::make_unique<LocalServer>(std::move(options));
   _sockets->chat.Serve(_sockets->server->Chat(), [sockets = _sockets.get()](std::int64_t milliseconds) {
-    if (sockets->takesOrders) sockets->roadTime = milliseconds;
+    if (sockets->takesOrders) sockets->TakeRoadTime(milliseconds);
   });
 }
 

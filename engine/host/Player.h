@@ -52,6 +52,7 @@ class Player {
   void MoveTo(std::string_view what, Vector2 beside = {});
   void Release();
   void LetGo();  // if it is down
+  bool IsTouching() const { return _finger.has_value(); }
 
   // Without seconds, as long as his patience lasts.
   void WaitForRest(std::optional<double> seconds = {});

@@ -67,7 +67,7 @@ void Road::PlaySteps(const std::vector<RoadStep>& steps, int firstStep) try {
     } else if (_nextStep > firstStep) {
       for (const VisibleText& visible : VisibleTexts()) _seen.insert({visible.text, visible.name});
       if (_cutsShort && _cutsShort(step)) break;
-      if (!_passedOver.contains(step.kind.Name())) PlayHereOrThere(step);
+      if (!IsPassedOver(step)) PlayHereOrThere(step);
     } else if (step.kind.outlastsRestart && _driven == 1) {
       Do(step);
     } else {
@@ -79,6 +79,10 @@ void Road::PlaySteps(const std::vector<RoadStep>& steps, int firstStep) try {
 } catch (const CutShort&) {
   _step = nullptr;
   _player.LetGo();
+}
+
+bool Road::IsPassedOver(const RoadStep& step) const {
+  return std::ranges::any_of(_passedOver, [&](const std::string& form) { return step.kind.form.starts_with(form); });
 }
 
 bool Road::ChoosesClient(const RoadStep& step) {

@@ -55,7 +55,7 @@ class Road : LogListener {
   Random& Dice() { return _dice; }
   bool GameHas(std::string_view textOrName) const;  // in its vocabulary, or on a screen of this road
   void Restart(const std::string& link = "") { _client.restart(_nextStep, link); }
-  void PassOver(std::string step) { _passedOver.insert(std::move(step)); }  // those that begin with this word
+  void PassOver(std::string steps) { _passedOver.push_back(std::move(steps)); }  // those whose form begins so
 
   // A step may take over what is left of the road: `cutsShort` is asked before each later step and after each of its
   // frames. `ending` is played then, or when the road has run to its end.
@@ -69,6 +69,7 @@ class Road : LogListener {
   void PlaySteps(const std::vector<RoadStep>& steps, int firstStep);
   void Do(const RoadStep& step);
   void PlayHereOrThere(const RoadStep& step);
+  bool IsPassedOver(const RoadStep& step) const;
   bool ChoosesClient(const RoadStep& step);
   void TellFailure(const Path& file, const std::exception& error);
   void CheckLog();
@@ -79,7 +80,7 @@ class Road : LogListener {
   std::vector<std::function<bool(const std::string&)>> _allowed;
   std::string _firstError;
   std::set<std::string, std::less<>> _seen;
-  std::set<std::string, std::less<>> _passedOver;
+  std::vector<std::string> _passedOver;
   const RoadStep* _step = nullptr;
   int _nextStep = 0;
   int _driven = 1;  // the client that the next steps are for

@@ -30,37 +30,62 @@ class Trial {
 
   bool Expects(const std::string& error) const { return !_isAnswered && _rules.tellsOfFault(error); }
 
-  // What a road does to its client and its server would be a second fault.
   bool CutsShort(const RoadStep& step) {
+    if (_isAnswered || _isAnswering) return false;
     if (std::exchange(_wasCalling, IsAnyCallOnItsWay()) && !_hasStruck) _hasStruck = _rules.hasStruck();
+    if (!_hasStruck) return false;
+    if (_rules.isPlayerTold()) return !IsMadeGood(step);
     const std::string_view name = step.kind.Name();
-    return _hasStruck && (name == "restart" || name == "server" || name == "shake" || _rules.isPlayerTold());
+    // What a road does to its client and its server would be a second fault.
+    return name == "shake" || (_rules.repeats.empty() && (name == "restart" || name == "server"));
   }
 
   void Judge() {
     if (!_hasStruck && !_rules.hasStruck()) throw std::runtime_error("The road never asks for this");
-    Answer();
+    const bool hasAnswered = Answer();
     if (Game::Current().Quitting()) {
       if (_rules.mayEndTheGame) return;
       throw std::runtime_error("The game has ended");
     }
     _isAnswered = true;
     if (IsPageBlank() && !_rules.showsPicture()) throw std::runtime_error("The page is blank");
-    _rules.checkAfterAnswer();
+    // A road that was played to its end has let time pass since.
+    if (hasAnswered || _rules.repeats.empty()) _rules.checkAfterAnswer();
     LetMonkeyPlay(_road, MonkeySteps, _rules.monkey);
     _rules.checkAtHome();
   }
 
  private:
-  void Answer() {
-    for (int answers = 0; !Game::Current().Quitting(); ++answers) {
+  // Or will be, as soon as the finger that is down has done its work.
+  bool IsMadeGood(const RoadStep& step) {
+    if (_rules.repeats.empty()) return false;
+    if (step.words[0] == _rules.repeats) return _isAnswered = true;  // by the road itself
+    if (_road.Player().IsTouching()) return true;
+    _isAnswering = true;
+    Settle();
+    _isAnswering = false;
+    if (BestAnswer() != _rules.repeats) return false;
+    Give(_rules.repeats);
+    return true;
+  }
+
+  // False when there was nothing to answer.
+  bool Answer() {
+    int answers = 0;
+    for (; !Game::Current().Quitting(); ++answers) {
       Settle();
       const std::string answer = _rules.isPlayerTold() ? BestAnswer() : "";
-      if (answer.empty()) return;
+      if (answer.empty()) break;
       if (answers == MostAnswers) throw std::runtime_error("The player is told again and again");
-      _road.Player().Tap(answer);
+      Give(answer);
       _road.Player().WaitForRest();
     }
+    return answers > 0;
+  }
+
+  void Give(const std::string& answer) {
+    if (answer == _rules.repeats) _isAnswered = true;
+    _road.Player().Tap(answer);
   }
 
   // A call that hangs hasn't done its harm yet.
@@ -84,7 +109,8 @@ class Trial {
   ShakeRules _rules;
   bool _wasCalling = true;
   bool _hasStruck = false;
-  bool _isAnswered = false;
+  bool _isAnswering = false;
+  bool _isAnswered = _rules.hasStruck();  // before a restart
 };
 
 }  // namespace

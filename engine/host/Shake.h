@@ -15,6 +15,7 @@ struct ShakeRules {
   std::function<bool(const std::string& error)> tellsOfFault;  // a line of the log
   std::function<bool()> isPlayerTold;
   std::function<std::vector<std::string>()> answers;          // to what he is told, the best first
+  std::string repeats = "";                                   // the answer that makes good a reply that was lost
   std::function<bool()> showsPicture = [] { return false; };  // a page that needs no words
   bool mayEndTheGame = false;
   // These two throw for what is wrong.
@@ -23,7 +24,8 @@ struct ShakeRules {
 };
 
 // For the rest of the road. Once the fault has struck, either the road goes on as if nothing had happened, or the
-// player is told and answers. Then the page must be neither blank nor blocked, and hold under a monkey.
+// player is told and answers. When that makes it good, the road must be played to its end all the same. Then the page
+// must be neither blank nor blocked, and hold under a monkey.
 void Shake(Road& road, ShakeRules rules);
 
 }  // namespace Engine

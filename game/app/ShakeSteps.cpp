@@ -18,6 +18,7 @@ using Engine::Road;
 using Engine::Words;
 
 constexpr std::string_view Maintenance = "12";
+constexpr std::string_view LostReply = "lost";
 
 // Whatever else goes wrong meanwhile is the game's own mistake.
 constexpr const char* WordsOfFaults[] = {
@@ -111,16 +112,17 @@ void CheckBalancesAfterNextReply(Road& road) {
 
 void ShakeWith(Road& road, const Words& words) {
   const std::string path(words[0]);
-  Ask(road, {"fail", path, "with", words.all[1], "times", "1"});
+  const bool isLost = words[1] == LostReply;
+  const auto hasStruck = [&road, path] { return Ask(road, {"calls", path}) != "0"; };
+  if (!hasStruck()) Ask(road, {"fail", path, "with", words.all[1], "times", "1"});
+  if (isLost) road.PassOver("server expect calls");  // the second try is one more
   Shake(road, {
                   .monkey = RulesOfTheMonkey(),
-                  .hasStruck =
-                      [&road, path] {
-                        return Ask(road, {"calls", path}) != "0";
-                      },
+                  .hasStruck = hasStruck,
                   .tellsOfFault = &TellsOfFault,
                   .isPlayerTold = &IsPlayerTold,
                   .answers = &Answers,
+                  .repeats = isLost ? Translation("BaseTranslation/Retry") : "",
                   .showsPicture = &IsPictureInFront,
                   .mayEndTheGame = words[1] == Maintenance,
                   .checkAfterAnswer =

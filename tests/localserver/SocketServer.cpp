@@ -60,9 +60,9 @@ TEST_F(Served, AnswersCallsAndPictures) {
 }
 
 TEST_F(Served, KeepsTheTimeOfARoadAndLeavesTheWaitingToIt) {
-  const auto ping = [&] {
+  const auto ping = [&](const char* time = "1709820309500") {
     WebCall call = WebCall::Get("/ping");
-    call.headers.push_back({"X-Road-Time", "1709820309500"});
+    call.headers.push_back({"X-Road-Time", time});
     return Send(call, 3);
   };
   Order({"fail", "/ping", "with", "slow"});
@@ -72,6 +72,10 @@ TEST_F(Served, KeepsTheTimeOfARoadAndLeavesTheWaitingToIt) {
   EXPECT_EQ(Send(WebCall::Get("/ping"), 0.2)->Result(), WebResult::InProgress);
   Order({"fail", "/ping", "with", "hang"});
   EXPECT_EQ(ping()->Header("X-Road-Hold"), "86400");
+  Order({"mend"});
+  const auto overtaken = ping("1709809509500");  // sent before a jump of three hours
+  EXPECT_NE(overtaken->Body().find("2024-03-07 14:05:09"), std::string::npos) << overtaken->Body();
+  EXPECT_NE(ping()->Body().find("2024-03-07 14:05:09"), std::string::npos);
 }
 
 // With IPv6 it once listened on all addresses of the machine.

@@ -11,7 +11,18 @@ using testing::HasSubstr;
 
 namespace {
 
-enum class Flaw { None, Recovers, SaysNothing, LeavesPageBlank, StaysBlocked, LogsMore, KeepsOldBalance, Quits };
+enum class Flaw {
+  None,
+  Recovers,
+  SaysNothing,
+  IsMadeGood,
+  RefusesSecondTry,
+  LeavesPageBlank,
+  StaysBlocked,
+  LogsMore,
+  KeepsOldBalance,
+  Quits
+};
 
 // A shop whose one call fails.
 struct ShakenShop {
@@ -29,8 +40,11 @@ struct ShakenShop {
     if (flaw != Flaw::SaysNothing) dialog->SetActive(true);
   }
 
-  void Ok() {
+  bool OffersSecondTry() const { return flaw == Flaw::IsMadeGood || flaw == Flaw::RefusesSecondTry; }
+
+  void OnAnswer() {
     dialog->SetActive(false);
+    if (flaw == Flaw::IsMadeGood) page->GetDownward<Label>()->SetText("Bought");
     if (flaw == Flaw::LeavesPageBlank) page->SetActive(false);
     if (flaw == Flaw::StaysBlocked) Single<Rest>().NotWhile(lifetime, "a loader", [] { return true; });
     if (flaw == Flaw::LogsMore) LogError("the list is gone");
@@ -50,6 +64,7 @@ ShakeRules RulesOf(ShakenShop& shop) {
               [] {
                 return std::vector<std::string>{"Try again", "OK"};
               },
+          .repeats = "Try again",
           .checkAtHome =
               [&] {
                 if (shop.flaw == Flaw::KeepsOldBalance) throw std::runtime_error("the old balance");
@@ -68,7 +83,8 @@ TEST_P(Cell, IsSoundOrSaysWhatIsWrong) {
   shop.page = &game.ShowWritten(R"(<button text="Buy" at="center -400 0"/>)");
   shop.dialog = &game.ShowWritten(R"(<button text="OK" at="center 400 0"/>)");
   shop.page->Require<Button>().Clicked().Add([&] { shop.Buy(); });
-  shop.dialog->Require<Button>().Clicked().Add([&] { shop.Ok(); });
+  shop.dialog->Require<Button>().Clicked().Add([&] { shop.OnAnswer(); });
+  if (shop.OffersSecondTry()) shop.dialog->GetDownward<Label>()->SetText("Try again");
   shop.dialog->SetActive(false);
   game.Server().Answer("/buy", "", 500);
   if (flaw == Flaw::LogsMore) game.ExpectError("the list is gone");
@@ -82,6 +98,8 @@ const std::pair<Flaw, std::string> Flaws[] = {
     {Flaw::None, ""},
     {Flaw::Recovers, ""},
     {Flaw::SaysNothing, "\"Bought\" didn't appear"},
+    {Flaw::IsMadeGood, ""},
+    {Flaw::RefusesSecondTry, "\"Bought\" didn't appear"},
     {Flaw::LeavesPageBlank, "The page is blank"},
     {Flaw::StaysBlocked, "doesn't come to rest"},
     {Flaw::LogsMore, "An error was logged: the list is gone"},
