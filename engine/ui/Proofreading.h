@@ -11,7 +11,7 @@
 //   <object exempt="the week's cells are small">     nothing of it or below it is reported, for that reason
 namespace Engine {
 
-constexpr float SmallestTextSize = 18;
+constexpr float SmallestTextSize = 22;
 constexpr float SmallestControlSize = 88;
 
 // A sentence each, which names the object. The screen is left as it was.

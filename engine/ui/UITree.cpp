@@ -1,6 +1,7 @@
 #include "engine/ui/UITree.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Look.h"
@@ -18,6 +19,13 @@ constexpr Vector2 Design{1920, 1080};
 // Shadows and letters may reach that far beyond their rectangles, in dots.
 constexpr float Overhang = 64;
 constexpr int LayoutRounds = 20;
+
+// A list that is cut off at the side of the safe area goes on to the glass.
+Rectangle ToTheGlass(const Rectangle& clip, const Rectangle& safe, float width) {
+  const float left = std::abs(clip.x - safe.x) < 1 ? 0 : clip.x;
+  const float right = std::abs(clip.Right() - safe.Right()) < 1 ? width : clip.Right();
+  return {left, clip.y, right - left, clip.height};
+}
 
 }  // namespace
 
@@ -150,10 +158,10 @@ struct UITree::Surroundings {
   int panel = 0;
 
   // Adds what the rectangle's own elements say. False when they cut all of it off.
-  bool Enter(const Rect& rect, const Rectangle& screen);
+  bool Enter(const Rect& rect, const UITree& tree);
 };
 
-bool UITree::Surroundings::Enter(const Rect& rect, const Rectangle& screen) {
+bool UITree::Surroundings::Enter(const Rect& rect, const UITree& tree) {
   for (const Element* element : rect._elements) {
     if (element->_roles & Element::Rules) {
       const auto& group = static_cast<const Group&>(*element);
@@ -166,7 +174,7 @@ bool UITree::Surroundings::Enter(const Rect& rect, const Rectangle& screen) {
       if (canvas._ownOrder) {
         order = canvas._order;
         panel = 0;
-        clip = screen;
+        clip = {0, 0, tree._size.x, tree._size.y};
       }
     }
     if (element->_roles & Element::IsPanel) panel = std::max(panel, static_cast<const Panel&>(*element)._depth);
@@ -176,7 +184,7 @@ bool UITree::Surroundings::Enter(const Rect& rect, const Rectangle& screen) {
       const Rectangle local = rect.Local();
       const Rectangle part = Rectangle::Between({local.x + inside.left, local.y + inside.bottom},
                                                 {local.Right() - inside.right, local.Bottom() - inside.top});
-      clip = clip.Intersection(place.Around(part));
+      clip = clip.Intersection(ToTheGlass(place.Around(part), tree._safeArea, tree._size.x));
       if (clip.Empty()) return false;
     }
   }
@@ -221,7 +229,7 @@ void UITree::Visit(Rect& rect, const Surroundings& around) {
   if (rect._untouchable) here.touched = false;
 
   const bool hasRules = rect._roles & (Element::Rules | Element::Clips | Element::IsCanvas);
-  if (hasRules && !here.Enter(rect, {0, 0, _size.x, _size.y})) return;
+  if (hasRules && !here.Enter(rect, *this)) return;
   if (!here.place.Around(rect.Extent()).Inset(-Overhang).Overlaps(here.clip)) return;
 
   const std::size_t first = _items.size();

@@ -91,15 +91,13 @@ class AircraftOrders {
   void AskForSale() const {
     const AircraftProfile& aircraft = Profile();
     const bool isLeased = aircraft.isRental;
-    Ask(isLeased ? "MicroPopup/AircraftDetail/GiveBack" : "MicroPopup/AircraftDetail/Sell",
+    HomePopupManager::AskGravely(
+        isLeased ? "MicroPopup/AircraftDetail/GiveBack" : "MicroPopup/AircraftDetail/Sell",
         Wording::Sentence(
             isLeased ? "MicroPopup/AircraftDetail/GiveBack/Content" : "MicroPopup/AircraftDetail/Sell/Content",
             {{"#SELL_PRICE#", Wording::Dollars(isLeased ? aircraft.guarantee : aircraft.sellPrice)},
              {"#AIRCRAFT_FULL_NAME#", ModelUtils::ModelAndName(aircraft.model.name, AsTyped(aircraft.name), " / ")}}),
-        [*this] {
-          Sell();
-          HomePopupManager::ConfirmationPopup()->Close();
-        });
+        [*this] { Sell(); });
   }
 
   void Sell() const {

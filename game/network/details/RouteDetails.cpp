@@ -146,7 +146,7 @@ class LineDetails : public CVPopupStandard {
   void AskToSellFor(int price) {
     const auto from = OrUnknown(_route->Departure());
     const auto to = OrUnknown(_route->Destination());
-    HomePopupManager::Ask(
+    HomePopupManager::AskGravely(
         SellRouteTitleTranslationKey,
         Wording::Sentence(
             "Popup/LineDetailsPopup/SellRoute/Description",

@@ -3,11 +3,14 @@
 #include "game/api/MassPricingCalls.h"
 #include "game/foundation/reactive/Collections.h"
 #include "game/foundation/text/Wording.h"
-#include "game/planning/pricing/MassPricingData.h"
+#include "game/planning/pricing/views/RowViews.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/navigation/ScreenDisplayer.h"
 #include "game/ui/popups/CVPopupManager.h"
+#include "game/ui/popups/PopupOpener.h"
+#include "game/world/DUVContainer.h"
+#include "game/world/DataFlowManager.h"
 
 namespace {
 
@@ -96,5 +99,24 @@ class MassPricingApplyButton : public BaseButton {
   }
 };
 COMPONENT(MassPricingApplyButton)
+
+// In the place of the routes of a hub that has none.
+class MassPricingFirstRouteButton : public BaseButton {
+  Ref<ScreenStack> _stack;
+  FIELDS(MassPricingFirstRouteButton, BaseButton, _stack)
+
+  void OnCreated() override {
+    BaseButton::OnCreated();
+    HubHasNoRoutes(PricingDataOf(*this)) |
+        Subscribe(Lifetime(), [this](bool hasNone) { Object()->SetActive(hasNone); });
+  }
+
+  void OnClick() override {
+    const auto hub = Single<DUVContainer>().GetHubWithId(Single<DataFlowManager>().SelectedHubId);
+    VirazazExtensions::PopAll(*_stack);
+    PopupOpener::HashOpenLineCreationContinentSelection({{"hub", hub}});
+  }
+};
+COMPONENT(MassPricingFirstRouteButton)
 
 }  // namespace

@@ -47,9 +47,9 @@ class AccountManagement : public SideOverlayCat {
 
   void OpenResetPanel() {
     if (!StringComparisonChecker(_reset->Text(), ResetInputChecker)) return _reset->SetText("");
-    HomePopupManager::Ask("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Title",
-                          Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Popup"),
-                          Action(this, &AccountManagement::Reset));
+    HomePopupManager::AskGravely("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Title",
+                                 Translation("MenuRoot/Overlay/SidePanel/AccountManagement/Reset/Popup"),
+                                 Action(this, &AccountManagement::Reset));
   }
 
   void DeleteOnceAndForAll() {

@@ -32,15 +32,17 @@ class PopupModels : public DataAssetSingleton<PopupModels> {
  public:
   PopupModel& ErrorModel() const { return *_errorModel; }
   PopupModel& ConfirmationModel() const { return *_confirmationModel; }
+  PopupModel& GraveConfirmationModel() const { return *_graveConfirmationModel; }  // red, for what can't be undone
   PopupModel& ChoiceHubModel() const { return *_choiceHubModel; }
   PopupModel& AdsFestivitiesConfirmation() const { return *_adsFestivitiesConfirmationPopupModel; }
 
   FIELDS(PopupModels, Engine::Asset, _errorModel, _confirmationModel, _choiceHubModel,
-         _adsFestivitiesConfirmationPopupModel)
+         _adsFestivitiesConfirmationPopupModel, _graveConfirmationModel)
 
  private:
   Ref<PopupModel> _errorModel;
   Ref<PopupModel> _confirmationModel;
   Ref<PopupModel> _choiceHubModel;
   Ref<PopupModel> _adsFestivitiesConfirmationPopupModel;
+  Ref<PopupModel> _graveConfirmationModel;
 };

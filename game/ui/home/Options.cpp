@@ -70,8 +70,9 @@ class Options : public SideOverlayWithCat {
   }
 
   void OpenLogoutPanel() {
-    ConfirmationPopup& popup = *HomePopupManager::ConfirmationPopup();
-    const bool isGuest = AirlineInfo::IsGuest().second;
+    const bool isGuest = AirlineInfo::IsGuest().second;  // whose airline is lost then
+    ConfirmationPopup& popup =
+        *(isGuest ? HomePopupManager::GraveConfirmationPopup() : HomePopupManager::ConfirmationPopup());
     popup.SetMicroPopupSpecificScreenKey("Logout");
     popup.UpdatePopupContentLabelWithKey(isGuest ? "MenuRoot/Overlay/SidePanel/Settings/Logout/Desc2"
                                                  : "MenuRoot/Overlay/SidePanel/Settings/Logout/Desc");

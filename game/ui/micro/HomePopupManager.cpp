@@ -5,6 +5,18 @@
 
 COMPONENT(HomePopupManager)
 
+namespace {
+
+ConfirmationPopup& AskIn(ConfirmationPopup& popup, const std::string& titleKey, std::string_view question,
+                         Action goOn) {
+  popup.SetContent(question);
+  popup.UpdatePopupButtonLabelsWithKeys(ConfirmationPopup::YesKey, ConfirmationPopup::NoKey);
+  popup.Ask(titleKey, std::move(goOn));
+  return popup;
+}
+
+}  // namespace
+
 void HomePopupManager::OnCreated() {
   if (!SceneSingle<HomePopupManager>::Register(this, Engine::Wins::First)) return Object()->Destroy();
 
@@ -26,16 +38,18 @@ MicroPopup* HomePopupManager::BigInformationPopup() {
 ConfirmationPopup* HomePopupManager::ConfirmationPopup() {
   return Instance()._confirmationFactory.PopupInstance(*Instance().Object());
 }
+ConfirmationPopup* HomePopupManager::GraveConfirmationPopup() {
+  return Instance()._graveConfirmationFactory.PopupInstance(*Instance().Object());
+}
 void HomePopupManager::Tell(const std::string& titleKey, std::string_view text) {
   InformationPopup()->SetContent(text);
   InformationPopup()->Open(titleKey.empty() ? "MicroPopup/InformationPopup/Title" : titleKey);
 }
 ConfirmationPopup& HomePopupManager::Ask(const std::string& titleKey, std::string_view question, Action goOn) {
-  ::ConfirmationPopup& popup = *ConfirmationPopup();
-  popup.SetContent(question);
-  popup.UpdatePopupButtonLabelsWithKeys(::ConfirmationPopup::YesKey, ::ConfirmationPopup::NoKey);
-  popup.Ask(titleKey, std::move(goOn));
-  return popup;
+  return AskIn(*ConfirmationPopup(), titleKey, question, std::move(goOn));
+}
+ConfirmationPopup& HomePopupManager::AskGravely(const std::string& titleKey, std::string_view question, Action goOn) {
+  return AskIn(*GraveConfirmationPopup(), titleKey, question, std::move(goOn));
 }
 ErrorPopup* HomePopupManager::ErrorPopup() { return Instance()._errorPopupFactory.PopupInstance(*Instance().Object()); }
 OneChoiceMicroPopup* HomePopupManager::InformationWithCustomActionPopup() {

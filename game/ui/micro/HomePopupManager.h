@@ -62,16 +62,19 @@ class HomePopupManager : public Component {
   static MicroPopup* InformationPopup();
   static MicroPopup* BigInformationPopup();
   static ::ConfirmationPopup* ConfirmationPopup();
+  static ::ConfirmationPopup* GraveConfirmationPopup();
   static ::ErrorPopup* ErrorPopup();
   static void Tell(const std::string& titleKey, std::string_view text);
   // The question whose answers are yes and no. At a yes it goes on, once the question is closed:
   //   HomePopupManager::Ask("Hub/Sell/Title", Translation("Hub/Sell/Content"), Action(this, &HubPage::Sell));
   static ::ConfirmationPopup& Ask(const std::string& titleKey, std::string_view question, Action goOn);
+  // The same in red, for what can't be undone.
+  static ::ConfirmationPopup& AskGravely(const std::string& titleKey, std::string_view question, Action goOn);
   static OneChoiceMicroPopup* InformationWithCustomActionPopup();
   static AppLovinConsentPopup* GDPRConfirmationPopup();
 
   FIELDS(HomePopupManager, Component, _informationFactory, _bigInformationFactory, _confirmationFactory,
-         _errorPopupFactory, _informationWithCustomActionFactory, _appLovinGDPRPopupFactory)
+         _graveConfirmationFactory, _errorPopupFactory, _informationWithCustomActionFactory, _appLovinGDPRPopupFactory)
 
  protected:
   void OnCreated() override;
@@ -82,6 +85,7 @@ class HomePopupManager : public Component {
   HomeInformationPopupFactory _informationFactory;
   HomeBigInformationPopupFactory _bigInformationFactory;
   ConfirmationPopupFactory _confirmationFactory;
+  ConfirmationPopupFactory _graveConfirmationFactory;
   HomeErrorPopupFactory _errorPopupFactory;
   HomeInformationWithCustomActionPopupFactory _informationWithCustomActionFactory;
   AppLovinConsentPopupFactory _appLovinGDPRPopupFactory;

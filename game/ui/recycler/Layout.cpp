@@ -330,10 +330,16 @@ float GridLayout::Alignment(Axis axis) const {
   return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
 }
 
+int GridLayout::CellsAcross() const {
+  if (_cellSize <= 0) return std::max(1, _cellCountOnFixedAxis);
+  const float spacing = Engine::On(FixedAxis(), _spacing);
+  return std::max(1, static_cast<int>((RoomAcross() + spacing) / (_cellSize + spacing)));
+}
+
 float GridLayout::MaximumLengthAcross() const {
+  if (_cellSize > 0) return _cellSize;
   const auto count = static_cast<float>(CellsAcross());
-  const float room = ViewportLength(FixedAxis()) - _padding.Along(FixedAxis());
-  return (room - Engine::On(FixedAxis(), _spacing) * (count - 1)) / count;
+  return (RoomAcross() - Engine::On(FixedAxis(), _spacing) * (count - 1)) / count;
 }
 
 float GridLayout::MiddleAlong(const ViewHolder& row) const {
@@ -343,12 +349,13 @@ float GridLayout::MiddleAlong(const ViewHolder& row) const {
 }
 
 float GridLayout::MiddleAcross(const ViewHolder& row) const {
-  const float before = FixedAxis() == Axis::Horizontal ? _padding.left : _padding.top;
   const float cell = MaximumLengthAcross();
+  const float step = cell + Engine::On(FixedAxis(), _spacing);
+  const float unused = RoomAcross() - cell - step * static_cast<float>(CellsAcross() - 1);
+  const float before = (FixedAxis() == Axis::Horizontal ? _padding.left : _padding.top) + unused / 2;
   const float half = row.GetSize(FixedAxis()) / 2;
   const auto column = static_cast<float>(row.AdapterPosition() % CellsAcross());
-  return before + (cell + Engine::On(FixedAxis(), _spacing)) * column +
-         Engine::LerpUnclamped(half, cell - half, Alignment(FixedAxis()));
+  return before + step * column + Engine::LerpUnclamped(half, cell - half, Alignment(FixedAxis()));
 }
 
 // A line never gets shorter while its items stay: they would jump.

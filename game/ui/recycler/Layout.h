@@ -175,7 +175,7 @@ class LinearLayout : public Layout {
 // Lines of equally wide cells, each line as long as its longest item.
 class GridLayout : public Layout {
  public:
-  FIELDS(GridLayout, Layout, (_cellCountOnFixedAxis, "cellCount"), _spacing, _childAlignment)
+  FIELDS(GridLayout, Layout, (_cellCountOnFixedAxis, "cellCount"), _cellSize, _spacing, _childAlignment)
 
  protected:
   std::size_t CellOf(int position) const override { return static_cast<std::size_t>(position / CellsAcross()); }
@@ -191,11 +191,13 @@ class GridLayout : public Layout {
   void BeforeMeasuring() const override;
 
  private:
-  int CellsAcross() const { return std::max(1, _cellCountOnFixedAxis); }
+  float RoomAcross() const { return ViewportLength(FixedAxis()) - _padding.Along(FixedAxis()); }
+  int CellsAcross() const;
   float Alignment(Axis axis) const;  // 0 at the left or the top, 1 at the right or the bottom
   void ChangedFrom(int position) { _firstChangedLine = std::min(_firstChangedLine, CellOf(position)); }
 
   int _cellCountOnFixedAxis = 2;
+  float _cellSize = 0;  // above 0: as many cells of this size as find room across, in its middle
   Vector2 _spacing;
   Engine::Align _childAlignment = Engine::Align::MiddleCenter;
   mutable std::size_t _firstChangedLine = 0;  // whose length isn't known any more

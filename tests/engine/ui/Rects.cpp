@@ -73,6 +73,18 @@ TEST_F(Rects, SafeAreaKeepsFreeOfNotches) {
   EXPECT_EQ(Rect::Of(*safe).Bounds(), Rectangle(100, 40, 2200, 1040));
 }
 
+TEST_F(Rects, AListInTheSafeAreaIsSeenUpToTheGlass) {
+  SetScreen({2400, 1080}, {100, 0, 2200, 1040});
+  auto* list = Add<Clip>("List", {2200, 500});
+  Add<Image>("Row", {3000, 80}, {}, list->Object());
+  const auto clipOfRow = [] { return Single<Display>().Tree().Items().back().clip; };
+  EXPECT_EQ(clipOfRow(), Rectangle(0, 290, 2400, 500));
+
+  Rect::Of(*list).SetSize({1000, 500});
+  game.Frames();
+  EXPECT_EQ(clipOfRow(), Rectangle(700, 290, 1000, 500));
+}
+
 TEST_F(Rects, MoveWithinARoutine) {
   Rect& rect = Rect::Of(*Add("Moved", {10, 10}));
   std::vector<float> places;

@@ -1,4 +1,5 @@
 // The prices of all routes of a hub: the list, its fields, and the way to the server.
+#include "game/ui/popups/CVPopupManager.h"
 #include "tests/game/planning/pricing/PricingScreen.h"
 
 namespace {
@@ -84,12 +85,16 @@ TEST_F(MassPricing, FiltersAndSorts) {
   EXPECT_FALSE(CanRead("AuditAll"));
 }
 
-TEST_F(MassPricing, AHubWithoutRoutesSaysSo) {
+TEST_F(MassPricing, AHubWithoutRoutesLeadsToItsFirst) {
   page.paging = {0, 1, 20, 0, 0};
   Open();
   EXPECT_TRUE(CanRead("has no routes yet"));
   EXPECT_EQ(Engine::FindTarget("Days").problem, "disabled");
   EXPECT_EQ(Engine::FindTarget("Pages").problem, "disabled");
+
+  game.Tap("New route").WaitForRest();
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(CVPopupManager::Instance()->CurrentPopupData()->name, "Line Creation Continent Selection");
 }
 
 TEST_F(MassPricing, LeavesWhenItsFirstPageIsRefused) {

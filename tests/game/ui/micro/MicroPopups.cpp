@@ -110,6 +110,15 @@ TEST_F(MicroPopups, ThatConfirmAreNewForEachQuestion) {
   game.WaitFor("Yes").WaitUntilGone("Really?");
 }
 
+TEST_F(MicroPopups, AskInRedOnlyWhatCannotBeUndone) {
+  const auto isRed = [](const ConfirmationPopup& question) {
+    return question.Object()->FindBelow("Action1")->Require<Engine::Image>().GetColor() == Engine::FindColor("bad");
+  };
+  EXPECT_TRUE(isRed(HomePopupManager::AskGravely("Hubs", "Sell them all?", [] {})));
+  game.WaitFor("Sell them all?").Seconds(0.5).Tap("No").WaitUntilGone("Sell them all?");
+  EXPECT_FALSE(isRed(HomePopupManager::Ask("Hubs", "Buy them all?", [] {})));
+}
+
 TEST_F(MicroPopups, ThatConfirmLeaveWithThePlayerWhomTheyAsk) {
   bool confirmed = false;
   HomePopupManager::Ask("Hubs", "Sell them all?", [&] { confirmed = true; }).DisableManualClose();

@@ -212,13 +212,29 @@ TEST_F(ListTest, FillsTheLinesOfAGrid) {
     return list->Layout().GetViewHolderForAdapterPosition(position)->Rect().Bounds();
   };
   EXPECT_FLOAT_EQ(place(0).width, (800 - 2 * 5 - 2 * 10) / 3.f);
-  EXPECT_FLOAT_EQ(place(0).x - Engine::Rect::Of(*list).Bounds().x, 5);
+  EXPECT_NEAR(place(0).x - Engine::Rect::Of(*list).Bounds().x, 5, 0.01f);
   EXPECT_NEAR(place(1).x - place(0).Right(), 10, 0.01f);
   EXPECT_NEAR(place(0).y - place(3).Bottom(), 20, 0.01f);
   EXPECT_LE(RowsAlive(), 33);
   list->ScrollToPosition(998);
   game.Frames(1);
   EXPECT_EQ(Shown().back(), "Item 999");
+}
+
+TEST_F(ListTest, HasAsManyLinesAsFindRoom) {
+  ShowList("gridlist", R"(orientation="Horizontal" cellSize="180" spacing="10 20")");
+  adapter->Replace(Items(0, 100));
+  for (const auto& [height, lines] : {std::pair(400, 2), {580, 3}}) {
+    Engine::Rect::Of(*list).SetSize({800, static_cast<float>(height)});
+    adapter->Replace(Items(0, 100));
+    game.Frames(2);
+    const auto place = [&](int position) {
+      return list->Layout().GetViewHolderForAdapterPosition(position)->Rect().Bounds();
+    };
+    EXPECT_EQ(place(lines - 1).x, place(0).x) << height;
+    EXPECT_GT(place(lines).x, place(0).x) << height;
+    EXPECT_FLOAT_EQ(place(0).height, 180) << height;
+  }
 }
 
 // ---------------------------------------------------------------- Scrolling
