@@ -10,6 +10,8 @@ namespace Engine {
 
 // Of a picture whose edges keep their thickness when it is stretched.
 std::unique_ptr<Sprite> MakeSprite(Ptr<Texture> texture, const Borders& border);
+// Its picture. Layers are drawn in their natural size.
+Ptr<Texture> TextureOf(const Sprite& sprite);
 
 // In texts with markup the sprite of that name takes the place of the character, which lies beyond ASCII.
 void SetSpriteOfCharacter(char32_t character, std::string_view name);

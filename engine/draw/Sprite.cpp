@@ -209,6 +209,13 @@ std::unique_ptr<Sprite> MakeSprite(Ptr<Texture> texture, const Borders& border) 
   return sprite;
 }
 
+Ptr<Texture> TextureOf(const Sprite& sprite) {
+  constexpr float DotsAUnit = 1.5f;
+  if (sprite.Texture()) return sprite.Texture();
+  const Vector2 dots = sprite.Size() * DotsAUnit;
+  return Make<Texture>(DrawLayers(sprite, static_cast<int>(dots.x), static_cast<int>(dots.y), DotsAUnit));
+}
+
 void SetSpriteOfCharacter(char32_t character, std::string_view name) {
   Single<SpriteShelf>().AddCharacter(FromCodePoint(character), name);
 }

@@ -30,13 +30,13 @@ struct Pack {
   std::array<int, Rarities> least = {};  // of each rarity
   int cards = 0;                         // in all
   int points = 0;                        // towards the gift
-  Time freeEvery = 0;                    // 0: never
-  Time restsFor = 0;                     // after it was opened
-  int promotion = 0;                     // per cent off, until that hour of each day
+  bool isFreeDaily = false;
+  Time restsFor = 0;  // after it was opened
+  int promotion = 0;  // per cent off, until that hour of each day
   int promotionUntil = 0;
 };
 constexpr std::array Packs{
-    Pack{.type = 5, .title = "Standby pack", .price = 8, .least = {2}, .cards = 3, .points = 60, .freeEvery = Day},
+    Pack{.type = 5, .title = "Standby pack", .price = 8, .least = {2}, .cards = 3, .points = 60, .isFreeDaily = true},
     Pack{.type = 6, .title = "Boarding pack", .price = 20, .least = {0, 2}, .cards = 4, .points = 130},
     Pack{.type = 7,
          .title = "Lounge pack",
@@ -91,11 +91,11 @@ struct Offer {
 
   Offer(const CardWallet& wallet, std::size_t index, Time now)
       : pack(Packs[index]),
-        freeAfter(wallet.freeAt[index] + pack.freeEvery),
+        freeAfter(Midnight(wallet.freeAt[index]) + Day),
         availableAfter(wallet.openedAt[index] + pack.restsFor),
         promotionEnds(Midnight(now) + pack.promotionUntil * Hour),
         now(now) {}
-  bool IsFree() const { return pack.freeEvery > 0 && freeAfter <= now; }
+  bool IsFree() const { return pack.isFreeDaily && freeAfter <= now; }
   bool IsAvailable() const { return IsFree() || availableAfter <= now; }
   bool IsCheaper() const { return pack.promotion > 0 && now < promotionEnds; }
   int Price() const { return IsCheaper() ? pack.price * (100 - pack.promotion) / 100 : pack.price; }
@@ -111,9 +111,9 @@ CARDS::CardHolder Describe(const Offer& offer, int id) {
                            .typeId = pack.type,
                            .title = pack.title,
                            .image = PackPicture(pack.type),
-                           .canBeFree = pack.freeEvery > 0,
+                           .canBeFree = pack.isFreeDaily,
                            .isFree = offer.IsFree(),
-                           .waitingTimeForFree = static_cast<int>(pack.freeEvery),
+                           .waitingTimeForFree = static_cast<int>(Day),
                            .amount = offer.Price(),
                            .isAvailable = offer.IsAvailable(),
                            .waitingTime = static_cast<int>(pack.restsFor),

@@ -1,4 +1,4 @@
-// The wheel of travel cards: one spin a day, and a second one for an advert. It pays more with each day in a row.
+// The wheel of travel cards: one spin a day, and a second one for an advert. Each of seven days in a row pays more.
 #include <algorithm>
 #include <array>
 
@@ -41,7 +41,7 @@ WheelOfFortune WheelOf(const State& state, const Airline& airline) {
 }
 
 std::size_t DayOf(const WheelOfFortune& wheel) {
-  return std::min<std::size_t>(static_cast<std::size_t>(wheel.daysInARow), Multipliers.size() - 1);
+  return static_cast<std::size_t>(wheel.daysInARow) % Multipliers.size();
 }
 bool IsPlatinum(const WheelOfFortune& wheel) { return DayOf(wheel) == Multipliers.size() - 1; }
 std::vector<int> PrizesOn(const WheelOfFortune& wheel) {
@@ -96,7 +96,7 @@ WHEEL::PlayResult Spin(Visit& visit, WheelOfFortune wheel) {
 
 WHEEL::PlayResult SpinFirst(Visit& visit) {
   const WheelOfFortune wheel = WheelOf(visit.state, visit.Airline());
-  if (!wheel.scores.empty()) throw Refusal("You have turned the wheel today");
+  if (!wheel.scores.empty()) throw Refusal("You have already spun the wheel today");
   return Spin(visit, wheel);
 }
 ANSWER("POST /wheelTCGame/play", SpinFirst)

@@ -39,20 +39,20 @@ const Band& BandOf(int rank) {
 int BadgeOf(const Band& band) { return static_cast<int>(&band - Bands) + 1; }
 std::string PictureOf(const Band& band) { return Format("/images/shop/bonuses/{0}-{1}.png", band.icon, band.hue); }
 
-// The player missed the first one.
-int OwnRank(int season) {
+// -1: took no part. All missed the first season, and newcomers the others, too: those were over when the server began.
+int OwnRank(const State& state, const Airline& airline, int season) {
   constexpr int ranks[Seasons] = {-1, 23, 7};
-  return ranks[season - 1];
+  return airline.foundedAt > state.BegunAt() ? -1 : ranks[season - 1];
 }
 
-std::vector<SEASON::RankedPlayer> Standings(const Airline& viewer, int season) {
+std::vector<SEASON::RankedPlayer> Standings(const State& state, const Airline& viewer, int season) {
   std::vector<const Rival*> order;
   for (const Rival& rival : Rivals()) order.push_back(&rival);
   Random dice(static_cast<std::uint64_t>(season));
   dice.Shuffle(order);
   constexpr int deletedPlace = 4;
   std::vector<SEASON::RankedPlayer> standings;
-  const int own = OwnRank(season);
+  const int own = OwnRank(state, viewer, season);
   for (auto rival = order.begin(); rival != order.end() || static_cast<int>(standings.size()) + 1 == own;) {
     SEASON::RankedPlayer& one = standings.emplace_back();
     one.rank = static_cast<int>(standings.size());
@@ -78,9 +78,10 @@ std::vector<SEASON::RankedPlayer> Standings(const Airline& viewer, int season) {
 
 SEASON::RankingResult ShowSeason(Visit& visit) {
   const int season = visit.Number(1, {1, Seasons});
-  const std::vector<SEASON::RankedPlayer> standings = Standings(visit.Airline(), season);
-  const int page = visit.words[0] == "null" ? (std::max(OwnRank(season), 1) - 1) / AirlinesASeasonPage + 1
-                                            : visit.Number(0, {.min = 1});
+  const std::vector<SEASON::RankedPlayer> standings = Standings(visit.state, visit.Airline(), season);
+  const int own = OwnRank(visit.state, visit.Airline(), season);
+  const int page =
+      visit.words[0] == "null" ? (std::max(own, 1) - 1) / AirlinesASeasonPage + 1 : visit.Number(0, {.min = 1});
   SEASON::RankingResult reply;
   reply.list = PageOf(standings, page, AirlinesASeasonPage, reply);
   for (const Band& band : Bands) reply.badges.push_back({BadgeOf(band), band.title, PictureOf(band)});
@@ -93,7 +94,7 @@ void AddSeasons(const State& state, const Airline& airline, APIJSON::AIRLINE::Pr
   for (int season = Seasons; season >= 1; --season) {
     APIJSON::AIRLINE::RankingsMagnate& told = profile.rankingsMagnate.emplace_back();
     told.season = season;
-    told.rank = OwnRank(season);
+    told.rank = OwnRank(state, airline, season);
     const Time end = Midnight(state.BegunAt()) - (Seasons - season) * SeasonLength;
     told.startDate = Date(end - SeasonLength);
     told.endDate = Date(end - Day);
@@ -101,7 +102,7 @@ void AddSeasons(const State& state, const Airline& airline, APIJSON::AIRLINE::Pr
       told.message = "You didn't take part in this season.";
       continue;
     }
-    const SEASON::RankedPlayer own = Standings(airline, season)[static_cast<std::size_t>(told.rank) - 1];
+    const SEASON::RankedPlayer own = Standings(state, airline, season)[static_cast<std::size_t>(told.rank) - 1];
     told.valorization = own.valorization;
     told.structuralprofit = own.structuralprofit;
     const SEASON::Rewards& rewards = own.airline.gains.rewards;
@@ -109,7 +110,7 @@ void AddSeasons(const State& state, const Airline& airline, APIJSON::AIRLINE::Pr
     const Band& band = BandOf(told.rank);
     profile.badges.push_back({BadgeOf(band), PictureOf(band)});
   }
-  profile.badgeId = profile.badges.front().id;
+  if (!profile.badges.empty()) profile.badgeId = profile.badges.front().id;
 }
 HOOK(DescribingAirline, AddSeasons)
 

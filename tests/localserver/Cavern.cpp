@@ -60,14 +60,14 @@ TEST(CardPacksOfServer, KeepTheirMinimumAndThePriceOfTheOffer) {
   }
 }
 
-TEST(CardPacksOfServer, AFreePackComesOnceADayAndTheBadgeKnows) {
+TEST(CardPacksOfServer, AFreePackComesAtMidnightAndTheBadgeKnows) {
   Visitor visitor;
   visitor.PlayAirline(Airline);
   const auto isFree = [&] { return visitor.Get<BadgeNotification>("/loading/notification").cardHolder.hasOneFree; };
   EXPECT_TRUE(isFree());
   OpenPack(visitor, 1);
   EXPECT_FALSE(isFree());
-  visitor.Wait(Day);
+  visitor.Wait(10 * Hour);  // it was 14:05
   EXPECT_TRUE(isFree());
   OpenPack(visitor, 4);
   EXPECT_EQ(OpenPack(visitor, 4).status, 0);  // it rests
@@ -104,6 +104,17 @@ TEST(WheelOfServer, PaysAtOnceAndASecondSpinOnlyWhatItAdds) {
   EXPECT_FLOAT_EQ(visitor.Get<RulesResult>("/wheelTCGame/rules").rules.multiplierBonus, 1.6f);
   visitor.Wait(2 * Day);
   EXPECT_FLOAT_EQ(visitor.Get<RulesResult>("/wheelTCGame/rules").rules.multiplierBonus, 1);
+}
+
+TEST(WheelOfServer, TheEighthDayBeginsTheRowAnew) {
+  Visitor visitor;
+  visitor.PlayAirline(R"("wheelDays": 6)");
+  EXPECT_TRUE(visitor.Get<RulesResult>("/wheelTCGame/rules").rules.hasPlatinium);
+  visitor.Post<PlayResult>("/wheelTCGame/play", {.fields = {{"ping", "pong"}}});
+  visitor.Wait(Day);
+  const auto rules = visitor.Get<RulesResult>("/wheelTCGame/rules").rules;
+  EXPECT_FALSE(rules.hasPlatinium);
+  EXPECT_FLOAT_EQ(rules.multiplierBonus, 1);
 }
 
 TEST(SeasonGiftsOfServer, AreTakenOnce) {

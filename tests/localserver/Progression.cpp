@@ -39,14 +39,13 @@ TEST_F(Progression, AStepIsPaidAndNamedOnce) {
   };
   EXPECT_EQ(take().objective.at(0).appName, "gift_get");
   EXPECT_EQ(take().status, 0);
-  Note("cas_play");
-  Note("cas_play");
+  Note("tcwheel_play");
+  Note("tcwheel_play");
   EXPECT_TRUE(
       Post<GLOBAL::BaseMessage>("/airline/researchbudget", Engine::WebForm().Add("amount", "1")).objective.empty());
   EXPECT_EQ(List().objective.size(), 1u);
   EXPECT_TRUE(List().objective.empty());
   EXPECT_EQ(Balance(CurrencyType::ZURedod), 10);
-  Note("tcwheel_play");
   Note("cardHolder_play");
   EXPECT_EQ(List().agenda.at(0).agendaId, 2);
 }
@@ -129,6 +128,23 @@ TEST_F(Progression, RowProfileAndOwnRankAgree) {
   const auto form = Engine::WebForm().Add("reportName", "1").Add("reportLiveries", "0").Add("reportCommunication", "0");
   EXPECT_EQ(Post<AIRLINE::ReportResponse>(report, form).reportsLeft, 2);
   EXPECT_EQ(Post<AIRLINE::ReportResponse>(report, form).status, 0);
+}
+
+TEST_F(Progression, WhoCameLaterTookNoPartInTheSeasons) {
+  constexpr int magnate = 8;
+  PlayAirline("", magnate);
+  const auto veteran = Get<AIRLINE::Airline>("/airline").profile;
+  EXPECT_EQ(veteran->rankingsMagnate.front().rank, 7);
+  EXPECT_EQ(veteran->badges.size(), 2u);
+  Wait(Local::Minute);
+  WithAirline([&](Local::State& state, const Local::Airline& own) {
+    state.Change(own, [&](Local::Airline& founded) { founded.foundedAt = state.Now(); });
+  });
+  const auto newcomer = Get<AIRLINE::Airline>("/airline").profile;
+  EXPECT_EQ(newcomer->rankingsMagnate.front().rank, -1);
+  EXPECT_TRUE(newcomer->badges.empty());
+  const auto ranking = Get<RANKINGMAGNATESEASON::RankingResult>("/rankingMagnateSeason/null/3").list;
+  EXPECT_EQ(std::ranges::count(ranking, airline, [](const auto& player) { return player.airline.id; }), 0);
 }
 
 TEST_F(Progression, AGamePaysWhatItsWheelsSay) {

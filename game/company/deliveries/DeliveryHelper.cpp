@@ -65,8 +65,8 @@ void OnAircraftDelivered(const std::vector<EVENT::ValidatedEventInList>& orders)
   }
 }
 
-void OnResearchDelivered(const EVENT::ServiceTarget& target) {
-  Reward reward{.action = [] { OpenResearchCenter(); }};
+void OnResearchDelivered(const EVENT::ServiceTarget& target, const std::string& name) {
+  Reward reward{.description = name, .action = [] { OpenResearchCenter(); }};
   if (target.categoryId != 0) {
     reward.footerButtonText = Translation("MicroPopup/RewardPopup/Research/ButtonServices");
     reward.actionFooter = [target] {
@@ -116,9 +116,9 @@ void OnHubsDelivered(const EVENT::ValidatedEventResponse& reply, bool isFreeze) 
   StartRefreshHubProfileRequest(isFreeze);
 }
 
-void OnDelivered(const EVENT::ValidatedEventResponse& reply) {
+void OnDelivered(const EVENT::ValidatedEventResponse& reply, const std::string& label) {
   if (reply.type == EventType::Aircraft) return OnAircraftDelivered(reply.list);
-  if (reply.type == EventType::Research) return OnResearchDelivered(reply.serviceTarget);
+  if (reply.type == EventType::Research) return OnResearchDelivered(reply.serviceTarget, label);
   if (reply.type == EventType::Training) return OnTrainingDelivered(reply.iataTraining);
   if (reply.type == EventType::Loan) return ShowReward(RewardType::Loan);
   if (reply.type == EventType::Laboratory) return OnLaboratoryDelivered(reply.mafia);
@@ -147,10 +147,10 @@ std::int64_t GetTotalDeliveryPrice() {
   return total;
 }
 
-void OnEventValidated(const EVENT::ValidatedEventResponse& reply) {
+void OnEventValidated(const EVENT::ValidatedEventResponse& reply, const std::string& label) {
   if (reply.status == 1) {
     RefreshObjectives();
-    OnDelivered(reply);
+    OnDelivered(reply, label);
   } else {
     ErrorPopup::DisplayErrorFromServer(reply);
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "game/world/records/Events.h"
 #include "game/world/records/SpeedUp.h"
@@ -22,7 +23,8 @@ inline constexpr std::string_view Unfreeze = "unfreeze";
 // Coins for all that isn't due yet.
 std::int64_t GetTotalDeliveryPrice();
 
-void OnEventValidated(const APIJSON::EVENT::ValidatedEventResponse& reply);
+// `label` is the delivery's own, which the reply doesn't tell.
+void OnEventValidated(const APIJSON::EVENT::ValidatedEventResponse& reply, const std::string& label);
 void OnAllEventsValidated(const APIJSON::EVENT::ValidateAllEvent& reply);
 void OnEventEndedValidated(const APIJSON::EVENT::ValidateEndedEventResponse& reply);
 

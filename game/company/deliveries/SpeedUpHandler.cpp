@@ -7,7 +7,6 @@
 #include "game/foundation/reactive/Operators.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/text/Clocks.h"
-#include "game/foundation/text/Dates.h"
 #include "game/foundation/text/LocalizedString.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -125,7 +124,7 @@ void SpeedUpHandler::ShowDeliveryTooLongPopup() {
 void SpeedUpHandler::ShowNoMoreAdsPopup() {
   const TimeSpan wait = Single<LoadingContainer>().TimeUntilSpeedupRefresh() - Single<ServerTime>().Time();
   ExplainMissingAdvert(LocalizedString::FromKey("MenuRoot/WaitingList/Delivery/NoMoreAdsPopup/Content")
-                           .Replace("#TIME", CVTools::FormatTime(std::max(wait, TimeSpan()))));
+                           .Replace("#TIME", Wording::TimeLeft(std::max(wait, TimeSpan()))));
 }
 
 // ---------------------------------------------------------------- The advert
@@ -145,7 +144,7 @@ void SpeedUpHandler::SetupRequestSpeedUp() {
 // The row of an ended delivery has been removed by now, but lasts until the end of the frame.
 void SpeedUpHandler::OnSpeedUpRequested(const Response& reply) {
   if (const auto validated = DeliveryHelper::GetValidatedEventResponse(reply)) {
-    DeliveryHelper::OnEventValidated(*validated);
+    DeliveryHelper::OnEventValidated(*validated, _deliveryData->Text());
   } else {
     _deliveryData.emplace(reply.incomingEvent);
     RefreshDeliveryGauge(reply.GetIrlDateTime());

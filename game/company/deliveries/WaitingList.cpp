@@ -50,6 +50,11 @@ struct WaitingListSwitches : ReactiveSingleton {
 
 const ReadOnlyCollection<SingleDeliveryData>& DeliveryList() { return Single<DataContainer>().DeliveryList(); }
 
+std::string LabelOf(int id) {
+  const auto found = std::ranges::find(DeliveryList(), id, &SingleDeliveryData::Id);
+  return found == DeliveryList().end() ? "" : found->Text();
+}
+
 std::string DeliverAllText(const std::string& amount) {
   return ReplaceAll(Translation("MenuRoot/WaitingList/DeliveryAll"), "#AMOUNT", amount);
 }
@@ -288,9 +293,9 @@ void WaitingList::ValidateAll() {
 void WaitingList::ValidateMultipleTasks(const std::vector<int>& ids) {
   WaitingList* list = Instance();
   if (!list) return;
-  const auto onValidated = [list](const EVENT::ValidatedEventResponse& reply) {
+  const auto onValidated = [list, label = LabelOf(ids.front())](const EVENT::ValidatedEventResponse& reply) {
     Single<ResourcesContainer>().ActualizeResources();
-    DeliveryHelper::OnEventValidated(reply);
+    DeliveryHelper::OnEventValidated(reply, label);
     if (Doors::InTeachingFunnel()) list->ClosePanelIfShown();
   };
   // When a reply was lost, the second attempt is refused because the first one has collected them.

@@ -132,7 +132,7 @@ TextureContainer::Look RawImageTextureContainer::Shown() const {
 }
 
 void RawImageTextureContainer::Put(const Look& look) {
-  Object()->Require<RawImage>().SetTexture(look.sprite ? look.sprite->Texture() : look.texture);
+  Object()->Require<RawImage>().SetTexture(look.sprite ? Engine::TextureOf(*look.sprite) : look.texture);
 }
 
 namespace {

@@ -59,9 +59,7 @@ class AgendaSubObjective : public Component {
     return step.displayOrder == objective.maxSteps && objective.isCompleted;
   }
   static std::string GetRewardDisplay(const Achievement& objective, const Step& step) {
-    const std::string& type = step.rewardType.empty() ? objective.rewardType : step.rewardType;
-    const bool isCompanyBonus = !ObjectiveManager::GetRewardCompanyBonus(type).captionKey.empty();
-    return isCompanyBonus ? "+1" : RewardText(step.rewardAmount, type);
+    return RewardText(step.rewardAmount, step.rewardType.empty() ? objective.rewardType : step.rewardType);
   }
 
   Ref<Engine::Label> _subObjectiveTitle;

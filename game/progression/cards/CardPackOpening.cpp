@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/draw/Layers.h"
+#include "engine/draw/RunTimeSprites.h"
 #include "engine/ui/Motion.h"
 #include "game/api/AgendaCalls.h"
 #include "game/api/ConsumeCalls.h"
@@ -30,6 +30,7 @@ constexpr std::array RayAngles{-55.f, 55.f, 155.f};
 constexpr std::array RayEndAngles{-105.f, 5.f, 135.f};
 constexpr float RayFill = 0.2f;
 
+constexpr int MostCardsInView = 4;
 constexpr double StripMoveTime = 0.6;
 constexpr double TimeForOneCard = 1.05;  // when they turn over by themselves
 
@@ -85,12 +86,8 @@ void CardPackOpening::ResetAnimations() {
 
 // As a picture: a sprite would be drawn anew for each size that the pack goes through.
 void CardPackOpening::CoverPack(const Ref<Engine::Sprite>& look) {
-  constexpr float DotsAUnit = 1.5f;
   _cardPackCover->Object()->SetActive(static_cast<bool>(look));
-  if (!look) return;
-  const Vector2 dots = look->Size() * DotsAUnit;
-  _cardPackCover->SetTexture(
-      Make<Engine::Texture>(Engine::DrawLayers(*look, static_cast<int>(dots.x), static_cast<int>(dots.y), DotsAUnit)));
+  if (look) _cardPackCover->SetTexture(Engine::TextureOf(*look));
 }
 
 void CardPackOpening::ShowCardPackOpeningPopup(const CardHolderBuy& cardPackBought) {
@@ -161,8 +158,8 @@ void CardPackOpening::BuildStrip(const std::vector<BonusesActivated>& cards) {
 }
 
 // The first and the last card can stand in the middle, so the others lie evenly between.
-void CardPackOpening::MoveStripTo(int card, double after) {
-  const float place = static_cast<float>(card) / static_cast<float>(_currentCardRewards.size() - 1);
+void CardPackOpening::MoveStripTo(double card, double after) {
+  const auto place = static_cast<float>(card / static_cast<double>(_currentCardRewards.size() - 1));
   Run(Engine::Animate(Lifetime(), _myScrollview->Place().x, place, StripMoveTime,
                       [this](float x) {
                         _myScrollview->SetPlace({x, 1});
@@ -179,7 +176,10 @@ void CardPackOpening::CardFlipped(int cardRewardIndex) {
   _currentCardRewards[static_cast<std::size_t>(next)]->EnableCollider(true);
 }
 
+// Where all cards can be seen at once, they are.
 void CardPackOpening::EndStrip() {
+  const int count = static_cast<int>(_currentCardRewards.size());
+  if (count > 1 && count <= MostCardsInView) MoveStripTo((count - 1) / 2.0, 0.2);
   _myScrollview->SetEnabled(true);
   _openAllCardsButtonObject->SetActive(false);
   _closeButton->SetActive(true);

@@ -39,7 +39,7 @@ class CardPackOpening : public Component {
   void BurstPack();
   void ShowGiftPack();
   void BuildStrip(const std::vector<BonusesActivated>& cards);
-  void MoveStripTo(int card, double after);
+  void MoveStripTo(double card, double after);
   void CardFlipped(int cardRewardIndex);
   void FlipByItself(int card);
   void EndStrip();

@@ -117,13 +117,15 @@ void TCWheel::OnRules(const RulesResult& reply) {
   _rewardParent->SetActive(false);
 
   _countdown.Stop();
-  if (!rules.isAllowToPlay) _countdown = Start(CountDownTo(Single<ServerTime>().Time().Date().AddDays(1)));
+  _countdown = Start(CountDownToTomorrow());
 }
 
-Routine TCWheel::CountDownTo(DateTime midnight) {
+// Then there are new rules, but a wheel that turns comes to its end first.
+Routine TCWheel::CountDownToTomorrow() {
+  const DateTime midnight = Single<ServerTime>().Time().Date().AddDays(1);
   for (;;) {
     const DateTime now = Single<ServerTime>().Time();
-    if (now > midnight) break;
+    if (now > midnight && !_isPlaying.Value()) break;
     _nextLaunch->SetText(Wording::Sentence("Popup/TCWheelPopup/Wait", {{"#TIME", Wording::TimeLeft(midnight - now)}}));
     co_await Seconds(1);
   }

@@ -39,12 +39,19 @@ class TCWheel : public CVPopupCat {
   CVPopupCat* Display(CVPopupWithCat* parent, const Parameters& catParams, bool withLoading) override;
   void Play();
   void RequestPlay(bool withAds, bool replay);
+  // For layouts.
+  void StartPlayRequestWithNoAds(bool replay) { RequestPlay(false, replay); }
+  void RequestPlayNoAds(bool replay) { RequestPlay(false, replay); }
+  void StartPlayRequestWidthAds(bool replay) { RequestPlay(true, replay); }
+  void RequestPlayWithAds(bool replay) { RequestPlay(true, replay); }
+  void OnAdCompleted(bool replay) { RequestPlay(true, replay); }
   void ShowAdMobile(bool replay);
 
   FIELDS(TCWheel, CVPopupCat, _masterPivot, _wheelCurve, _standardWheel, _platinumWheel, _platinumCard, _playParent,
          _adsLabel, _adsSprite, _alreadyLaunchedParent, _nextLaunch, _multipliers, _rewardParent, _rewardAndMultiplier,
          _rewardTotal)
-  OPERATIONS(TCWheel, Play)
+  OPERATIONS(TCWheel, Play, StartPlayRequestWithNoAds, RequestPlayNoAds, StartPlayRequestWidthAds, RequestPlayWithAds,
+             OnAdCompleted)
 
  protected:
   void OnCreated() override;
@@ -56,7 +63,7 @@ class TCWheel : public CVPopupCat {
 
   void RequestRules();
   void OnRules(const APIJSON::WHEELTCGAME::RulesResult& reply);
-  Routine CountDownTo(DateTime midnight);
+  Routine CountDownToTomorrow();
   void OnPlayFailed(const std::exception_ptr& error, bool replay);
   void OnWheelTCGamePlayRequestFinished(const PlayResult& reply);
   void RefreshBadges();

@@ -252,9 +252,14 @@ class SlotCockpitSkinView : public Component {
 
     void Show(const std::string& path) const {
       if (!picture) return;
-      picture->Object()->SetActive(!path.empty());
-      if (standard) standard->SetEnabled(path.empty());
-      if (!path.empty()) ImageStorageExtensions::DisplayImageFromUrl(path, *picture);
+      if (!path.empty()) return ApplySkinAndHideDefault(path);
+      picture->Object()->SetActive(false);
+      if (standard) standard->SetEnabled(true);
+    }
+    void ApplySkinAndHideDefault(const std::string& webTexturePath) const {
+      picture->Object()->SetActive(true);
+      if (standard) standard->SetEnabled(false);
+      ImageStorageExtensions::DisplayImageFromUrl(webTexturePath, *picture);
     }
   };
   FIELDS(SlotCockpitSkinView, Component, _slotBackground, _background, _gift, _handle, _ornaments)

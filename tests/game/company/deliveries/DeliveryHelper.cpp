@@ -12,7 +12,8 @@ using APIJSON::EVENT::ValidatedEventResponse;
 struct Delivered : testing::Test, DeliveryScreens {
   Delivered() { ShowAll(); }
   void Validate(const std::string& fields) {
-    DeliveryHelper::OnEventValidated(Engine::FromJson<ValidatedEventResponse>(R"({"status":1,)" + fields + "}"));
+    DeliveryHelper::OnEventValidated(Engine::FromJson<ValidatedEventResponse>(R"({"status":1,)" + fields + "}"),
+                                     "Cargo licence");
     game.Seconds(1.5);
   }
 };
@@ -36,6 +37,7 @@ TEST_F(Delivered, EachKindHasItsReward) {
   }
   Validate(R"("type":"research","serviceTarget":{"categoryId":0})");
   EXPECT_TRUE(CanRead(Translation("MicroPopup/RewardPopup/Research/Title")));
+  EXPECT_TRUE(CanRead("Cargo licence"));
   EXPECT_FALSE(CanRead("See the service"));
 }
 

@@ -268,7 +268,7 @@ TEST_F(Waiting, AnAdvertThatIsLeftOrFailsSendsNothing) {
   adverts.outcome = ScriptedAdverts::Skipped;
   game.Tap("Advert").Seconds(2);
   adverts.outcome = ScriptedAdverts::NoFill;
-  game.Tap("Advert").WaitFor("The video can't be shown (NoFill).");
+  game.Tap("Advert").WaitFor("The video can't be shown.");
   EXPECT_EQ(game.Server().Count("/videoLog/speedup"), 0);
 }
 
@@ -279,7 +279,12 @@ TEST_F(Waiting, ThePlayerIsToldWhyThereIsNoAdvert) {
   OfferAdverts(true);
   ShowAll();
   OpenList();
-  game.Tap("TooLong").WaitFor("its last 2 h").Back().Tap("NoMoreAds", "No. 2").WaitFor("New ones come in 03h00").Back();
+  game.Tap("TooLong")
+      .WaitFor("its last 2 h")
+      .Back()
+      .Tap("NoMoreAds", "No. 2")
+      .WaitFor("New ones come in 03h 00m")
+      .Back();
   Single<API_CV_Info>().IsInTuto = true;
   game.Seconds(1);
   EXPECT_FALSE(CanRead("Advert"));

@@ -230,6 +230,15 @@ TEST_F(Pictures, HaveAPlaceholderThatShimmersUntilTheyAreThere) {
   EXPECT_EQ(image->Sprite()->Border().left, 1);
 }
 
+TEST_F(Pictures, OfARawImageMayHaveAPlaceholderOfLayers) {
+  game.Server().Hold();
+  const RawImage& widget = NewWidget();
+  const Tilemint::ImageLoadingIntent intent{Red, {.sprite = Engine::FindSprite("icon/flight")}};
+  Tilemint::ImageLoader::Into(intent, *widget.Object()->Get<Tilemint::TextureContainer>()) | Subscribe();
+  EXPECT_TRUE(widget.Enabled());
+  EXPECT_TRUE(widget.Texture());
+}
+
 TEST_F(Pictures, ThatNobodyLooksAtAreClearedAway) {
   Load(Red, NewWidget());
   Load(Blue, NewWidget());

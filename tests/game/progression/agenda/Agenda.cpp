@@ -117,7 +117,7 @@ TEST_F(AgendaTest, ShowsStepsFromTheLastOneReached) {
   game.WaitFor("Routes wanted").Tap("Routes wanted").WaitFor("Routes: 40");
   EXPECT_FALSE(CanRead("Routes: 10"));
   EXPECT_TRUE(CanRead("Received"));
-  EXPECT_TRUE(CanRead("+1"));
+  EXPECT_TRUE(CanRead("+1 Price appeal"));
   game.Tap("Research");
   EXPECT_TRUE(CanRead("Research wanted"));
   EXPECT_FALSE(CanRead("Routes wanted"));

@@ -1,3 +1,4 @@
+#include "engine/assets/LayoutEvents.h"
 #include "engine/reflect/Json.h"
 #include "engine/ui/Display.h"
 #include "game/notifications/Doors.h"
@@ -109,6 +110,34 @@ TEST_F(TravelCardsWheel, CountsDownOnceAndAsksAgainAtMidnight) {
   Answer("/wheelTCGame/rules", rules);
   game.Seconds(12).WaitFor("PlayLabel");
   EXPECT_EQ(game.Server().Count("/wheelTCGame/rules"), 2);
+}
+
+TEST_F(TravelCardsWheel, CanBeTurnedAgainAtMidnightWhileThePrizeIsStillShown) {
+  rules.irlDateTime = result.irlDateTime = {"2026-06-01 23:59:40"};
+  Open();
+  Answer("/wheelTCGame/play", result);
+  game.Tap("PlayLabel").WaitFor("The next spin is free tomorrow.");
+  game.Seconds(20).WaitFor("PlayLabel");
+  EXPECT_FALSE(CanRead("You have won"));
+}
+
+TEST_F(TravelCardsWheel, LayoutsHaveFiveWaysIntoASpin) {
+  TCWheel& wheel = Open();
+  for (const auto& [way, withAds] : {std::pair("StartPlayRequestWithNoAds", false),
+                                     {"RequestPlayNoAds", false},
+                                     {"StartPlayRequestWidthAds", true},
+                                     {"RequestPlayWithAds", true},
+                                     {"OnAdCompleted", true}}) {
+    for (const auto& [replay, path] : {std::pair(false, "/wheelTCGame/play"), {true, "/wheelTCGame/replay"}}) {
+      Answer(path, result);
+      const int before = game.Server().Count(path);
+      const Engine::FoundOperation found = Engine::FindOperation(wheel, way);
+      found.operation->call(found.record, &replay);
+      game.Frames(2);
+      EXPECT_EQ(game.Server().Count(path), before + 1) << way;
+      EXPECT_EQ(game.Server().Last(path).Field("hash").empty(), !withAds) << way;
+    }
+  }
 }
 
 TEST_F(TravelCardsWheel, AFailedSpinCanBeTriedAgain) {

@@ -88,8 +88,9 @@ TEST_F(Adverts, AnInterstitialLastsThreeSeconds) {
 
 TEST_F(Adverts, EachFailureHasItsWords) {
   using enum HouseAdverts::Supply;
-  for (const auto& [supply, words] : {std::pair<HouseAdverts::Supply, std::string>(NoFill, "(NoFill)"),
-                                      {Broken, "(AdDisplayFailed)"},
+  const std::string noVideo = Translation("MenuRoot/ErrorPopup/AdError");
+  for (const auto& [supply, words] : {std::pair<HouseAdverts::Supply, std::string>(NoFill, noVideo),
+                                      {Broken, noVideo},
                                       {Hang, Translation("BaseTranslation/LostConnection")}}) {
     Single<HouseAdverts>().SetSupply(supply);
     Show();
@@ -98,7 +99,7 @@ TEST_F(Adverts, EachFailureHasItsWords) {
     EXPECT_FALSE(CanRead(words));
   }
   AdsErrorHandler::DisplayErrorPopup(std::make_exception_ptr(Rurodoru::AdLoadingFailedException("r", {})));
-  game.WaitFor("(Unspecified)").Back().Seconds(1).ExpectError("Out of film");
+  game.WaitFor(noVideo).Back().Seconds(1).ExpectError("Out of film");
   AdsErrorHandler::DisplayErrorPopup(std::make_exception_ptr(std::runtime_error("Out of film")));
   game.WaitFor("Out of film");
   EXPECT_EQ(game.Server().Count("/videoLog"), 0);
