@@ -246,14 +246,14 @@ void Reward(State& state, const Airline& airline, AgendaProgress& progress, cons
   EndsOfCollectionAircraft.At(state, airline, airline.id, until);
 }
 
-void AddRewardedCharacteristics(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
-  const auto& rewards = state.About<AgendaProgress>(airline).characteristics;
-  profile.passengerStats.attractivity += static_cast<int>(std::ranges::count(rewards, "caracShort"));
-  profile.passengerStats.security += static_cast<int>(std::ranges::count(rewards, "caracFirst"));
-  profile.passengerStats.fun += static_cast<int>(std::ranges::count(rewards, "caracLong"));
-  profile.passengerStats.punctuality += static_cast<int>(std::ranges::count(rewards, "caracEco"));
+void AddRewardedPoints(const State& state, const Airline& airline, CaracPoints& points) {
+  constexpr std::pair<const char*, const char*> kinds[] = {
+      {"caracShort", "short"}, {"caracFirst", "first"}, {"caracLong", "long"}, {"caracEco", "eco"}};
+  for (const std::string& reward : state.About<AgendaProgress>(airline).characteristics) {
+    for (const auto& [kind, characteristic] : kinds) points[CharacteristicIndex(characteristic)] += reward == kind;
+  }
 }
-HOOK(DescribingAirline, AddRewardedCharacteristics)
+HOOK(AddingPoints, AddRewardedPoints)
 
 // Pays each step that was reached since the last time, and goes on to the next page when this one is done.
 std::vector<Objective> Settle(State& state, const Airline& airline, bool withGames) {

@@ -5,7 +5,6 @@
 #include "localserver/alliances/Fellows.h"
 #include "localserver/alliances/Votes.h"
 #include "localserver/company/Characteristics.h"
-#include "localserver/company/Profile.h"
 #include "localserver/ground/Dues.h"
 #include "localserver/network/Routes.h"
 #include "localserver/world/IconPictures.h"
@@ -148,14 +147,12 @@ int StepsReached(const State& state, const Alliance& alliance) {
   return steps;
 }
 
-void AddCampaignPoints(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
+void AddCampaignPoints(const State& state, const Airline& airline, CaracPoints& points) {
   const Alliance* own = FindAllianceOf(state, airline.id);
   if (!own) return;
-  CaracPoints points{};
-  for (const char* stat : CampaignStats) points[CharacteristicIndex(stat)] = StepsReached(state, *own);
-  AddPoints(profile, points);
+  for (const char* stat : CampaignStats) points[CharacteristicIndex(stat)] += StepsReached(state, *own);
 }
-HOOK(DescribingAirline, AddCampaignPoints)
+HOOK(AddingPoints, AddCampaignPoints)
 
 void ReduceRouteByCampaign(const State& state, const Airline& airline, const Place& to, int& percent) {
   const Alliance* own = FindAllianceOf(state, airline.id);

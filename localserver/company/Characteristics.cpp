@@ -1,7 +1,11 @@
 #include "localserver/company/Characteristics.h"
 
+#include <cmath>
+#include <numeric>
+#include <utility>
+
 #include "game/world/models/AirlineServices.h"
-#include "localserver/company/Profile.h"
+#include "localserver/flying/Flights.h"
 #include "localserver/world/Tables.h"
 
 namespace Local {
@@ -35,22 +39,46 @@ std::vector<CaracShare> ReadCaracShares(const std::string& text) {
   return shares;
 }
 
-void AddPoints(APIJSON::AIRLINE::Profile& profile, const CaracPoints& points) {
-  auto& passengers = profile.passengerStats;
-  auto& cargo = profile.cargoStats;
-  int* const figures[] = {&passengers.fun,      &passengers.attractivity, &passengers.punctuality,
-                          &passengers.security, &passengers.comfort,      &passengers.auxiliary,
-                          &passengers.fee,      &cargo.delivery,          &cargo.attractivity};
-  for (std::size_t i = 0; i < std::size(figures); ++i) *figures[i] += static_cast<int>(points[i]);
-  passengers.paxDemand += static_cast<float>(points.back() / 100);
+CaracPoints PointsOf(const State& state, const Airline& airline) {
+  CaracPoints points{};
+  AddingPoints(state, airline, points);
+  return points;
 }
 
 APIJSON::EVENT::AirlineStats StatsOf(const State& state, const Airline& airline) {
-  const auto profile = Describe(state, airline);
+  const CaracPoints points = PointsOf(state, airline);
   APIJSON::EVENT::AirlineStats stats;
-  stats.passengerStats.Make() = profile->passengerStats;
-  stats.cargoStats.Make() = profile->cargoStats;
+  auto& passengers = stats.passengerStats.Make();
+  auto& cargo = stats.cargoStats.Make();
+  int* const figures[] = {&passengers.fun,      &passengers.attractivity, &passengers.punctuality,
+                          &passengers.security, &passengers.comfort,      &passengers.auxiliary,
+                          &passengers.fee,      &cargo.delivery,          &cargo.attractivity};
+  for (std::size_t i = 0; i < std::size(figures); ++i) *figures[i] = 50 + static_cast<int>(points[i]);
+  passengers.paxDemand = static_cast<float>(1 + points.back() / 100);
   return stats;
 }
+
+// ---------------------------------------------------------------- What they change
+
+namespace {
+
+void ReckonAppeal(State& state, const Airline& airline, Time) {
+  CaracPoints points = PointsOf(state, airline);
+  Appeal appeal = state.About<Appeal>(airline);
+  appeal.demand = std::exchange(points[CharacteristicIndex("paxDemand")], 0);
+  for (double& point : points) point = std::trunc(point);  // as players see them
+  appeal.expenses = std::exchange(points[CharacteristicIndex("frais")], 0);
+  appeal.pleasing = std::reduce(points.begin(), points.end());
+  state.Put(appeal);
+}
+HOOK(DayBegins, ReckonAppeal)
+
+void AttractPassengers(const State& state, const Route& route, Classes& demand) {
+  const double growth = 1 + AppealOf(state, route).demand / 100;
+  for (int* const seats : {&demand.eco, &demand.bus, &demand.first}) *seats = static_cast<int>(*seats * growth);
+}
+HOOK(AdjustingDemand, AttractPassengers)
+
+}  // namespace
 
 }  // namespace Local

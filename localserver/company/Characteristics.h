@@ -22,14 +22,16 @@ std::size_t CharacteristicIndex(std::string_view key);  // throws for an unknown
 // In the order of Characteristics(). The passengers' demand is in percent.
 using CaracPoints = std::array<double, 10>;
 
+// What an airline has above the 50 that it begins with. Each room adds its own.
+CaracPoints PointsOf(const State& state, const Airline& airline);
+inline constinit Hook<const State&, const Airline&, CaracPoints&> AddingPoints;
+APIJSON::EVENT::AirlineStats StatsOf(const State& state, const Airline& airline);
+
 // What a table writes as "long:2 frais:-3".
 struct CaracShare {
   std::size_t index = 0;
   int points = 0;
 };
 std::vector<CaracShare> ReadCaracShares(const std::string& text);
-
-void AddPoints(APIJSON::AIRLINE::Profile& profile, const CaracPoints& points);
-APIJSON::EVENT::AirlineStats StatsOf(const State& state, const Airline& airline);
 
 }  // namespace Local

@@ -4,6 +4,7 @@
 
 #include "game/world/records/StartUp.h"
 #include "localserver/Answers.h"
+#include "localserver/company/Characteristics.h"
 #include "localserver/flying/Flights.h"
 #include "localserver/rivals/Rivals.h"
 
@@ -73,8 +74,9 @@ Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& airline) {
   profile->rank = profile->maxRank = Rank(state, airline);
   profile->money = Balance(state, airline);
   profile->valorization = Valuation(state, airline);
-  profile->passengerStats = {50, 50, 50, 50, 50, 50, 50, 1};
-  profile->cargoStats = {50, 50};
+  const APIJSON::EVENT::AirlineStats stats = StatsOf(state, airline);
+  profile->passengerStats = *stats.passengerStats;
+  profile->cargoStats = *stats.cargoStats;
   profile->createdAt = profile->registrationDate = Date(state.GameTime(airline, airline.foundedAt));
   profile->registerMailGift = RegistrationGift;
   DescribeNetwork(state, airline, *profile);

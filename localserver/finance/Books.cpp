@@ -57,9 +57,9 @@ namespace {
 void ExpectFlights(const State& state, const Airline& airline, std::vector<StandingOrder>& orders) {
   for (const Route& route : state.AllOf<Route>(airline)) {
     for (const Flight& flight : ExpectedFlights(state, route)) {
-      orders.insert(orders.end(), {{&Tickets, flight.turnover, flight.takeOff, Week},
-                                   {&Fuel, -flight.fuel, flight.takeOff, Week},
-                                   {&AirportTaxes, -flight.tax, flight.takeOff, Week}});
+      for (const auto& [category, amount] : BookingsOf(flight)) {
+        orders.push_back({category, amount, flight.takeOff, Week});
+      }
     }
   }
 }
@@ -69,7 +69,7 @@ HOOK(ListingStandingOrders, ExpectFlights)
 
 std::int64_t FINANCES::CashFlowDay::*CashFlowLineOf(const Category& category) {
   using Day = FINANCES::CashFlowDay;
-  if (&category == &Tickets) return &Day::ca;
+  if (&category == &Tickets || &category == &AncillaryIncome) return &Day::ca;
   if (category.type == "flight") return &Day::flightCost;
   if (category.type == "bank") return &Day::loan;
   for (const char* ending : {".buy", ".purchase", ".sale"}) {

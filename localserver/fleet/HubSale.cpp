@@ -1,4 +1,4 @@
-// A hub is sold once its aircraft are on the ground. They move to another one.
+// The aircraft of a hub that is sold move to another one. Those in the air land there.
 #include "game/world/records/HubTrade.h"
 #include "localserver/Answers.h"
 #include "localserver/fleet/Aircraft.h"
@@ -17,29 +17,12 @@ void MoveAircraftOfSoldHub(State& state, const Hub& sold, const Hub& receiver) {
 }
 HOOK(SellingHub, MoveAircraftOfSoldHub)
 
-// The one that is back last; none when all are there.
-const Aircraft* AwaitedAt(const Visit& visit, const Hub& hub) {
-  const Aircraft* last = nullptr;
-  for (const Aircraft& aircraft : visit.state.Where(&Aircraft::hub, hub.id)) {
-    if (aircraft.busyUntil > (last ? last->busyUntil : visit.state.GameNow(visit.Airline()))) last = &aircraft;
-  }
-  return last;
-}
-
 APIJSON::HUBS::HubSell SellHubOfCaller(Visit& visit) {
   const Hub& hub = OwnNormalHub(visit, visit.Number("hubId"));
   if (NormalHubs(visit.state, visit.Airline()).size() == 1) throw Refusal("Your only hub can't be sold");
   const Hub& receiver = visit.Own<Hub>(visit.Number("assignAircraftToHubId"));
 
   APIJSON::HUBS::HubSell reply;
-  if (const Aircraft* awaited = AwaitedAt(visit, hub)) {
-    APIJSON::AIRCRAFTS::AircraftProfile profile;
-    profile.id = awaited->id;
-    profile.name = awaited->name;
-    reply.aircraftWeShouldWaitProfile = profile;
-    reply.message = Format("{0} is still in the air. The hub can be sold once it is back.", awaited->name);
-    return reply;
-  }
   for (const Route& route : visit.state.Where(&Route::hub, hub.id)) reply.lineClosed.push_back({route.id});
   SellHub(visit.state, hub, receiver);
   reply.lineDistance = APIJSON::LINE::LineDistance{NetworkLength(visit.state, visit.Airline())};

@@ -14,7 +14,7 @@ std::vector<Flight> ExpectedFlights(const State& state, const Route& route) {
   std::vector<Flight> flights;
   for (const PlannedFlight& planned : week) {
     Classes& day = left[planned.takeOff / Day];
-    Flight& flight = flights.emplace_back(Reckon(state.Get<Aircraft>(planned.aircraft), route, day));
+    Flight& flight = flights.emplace_back(Reckon(state, state.Get<Aircraft>(planned.aircraft), route, day));
     day -= flight.carried;
     flight.takeOff = soon + (planned.takeOff - SinceMonday(soon) + Week) % Week;
   }

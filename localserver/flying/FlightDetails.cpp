@@ -62,16 +62,18 @@ FlightDetail::ComplexFlightDetail DescribeFlight(const State& state, const Fligh
     told.line = {route->id, EndOfRoute(route->From()), EndOfRoute(route->To())};
   }
 
-  const auto turnover = static_cast<int>(flight.turnover);
+  const auto tickets = static_cast<int>(flight.turnover - flight.ancillary);
   const Classes& prices = flight.prices;
   const Classes& carried = flight.carried;
-  told.financialDetails = {.turnover = {.ca = turnover,
-                                        .carriedCa = {turnover,
+  told.financialDetails = {.turnover = {.ca = static_cast<int>(flight.turnover),
+                                        .carriedCa = {tickets,
                                                       {prices.eco, prices.bus, prices.first, prices.cargo},
-                                                      {carried.eco, carried.bus, carried.first, carried.cargo}}},
-                           .flightCost = {.totalCost = static_cast<int>(flight.fuel + flight.tax),
+                                                      {carried.eco, carried.bus, carried.first, carried.cargo}},
+                                        .additionalIncome = static_cast<int>(flight.ancillary)},
+                           .flightCost = {.totalCost = static_cast<int>(flight.Costs()),
                                           .kerozeneCost = static_cast<int>(flight.fuel),
-                                          .taxCost = static_cast<int>(flight.tax)},
+                                          .taxCost = static_cast<int>(flight.tax),
+                                          .paxCost = static_cast<int>(flight.otherCosts)},
                            .benefits = static_cast<int>(flight.Result())};
   DescribingFlight(state, flight, told);
   return told;
@@ -94,7 +96,7 @@ std::vector<Flight> FlightsOfRouteOn(const State& state, const Route& route, Tim
   for (Flight& flight : flights) {
     if (flight.id == 0) {
       const Time takeOff = flight.takeOff;
-      flight = Reckon(state.Get<Aircraft>(flight.aircraft), route, left);
+      flight = Reckon(state, state.Get<Aircraft>(flight.aircraft), route, left);
       flight.airline = route.airline;
       flight.takeOff = takeOff;
     }

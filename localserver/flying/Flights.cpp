@@ -5,9 +5,11 @@
 
 namespace Local {
 
-FIELDS_DEFINED(Flight, Row, aircraft, route, planned, takeOff, duration, carried, prices, turnover, fuel, tax)
+FIELDS_DEFINED(Appeal, Row, pleasing, expenses, demand)
+FIELDS_DEFINED(Flight, Row, aircraft, route, planned, takeOff, duration, carried, prices, turnover, ancillary, fuel,
+               tax, otherCosts)
 
-Flight Reckon(const Aircraft& aircraft, const Route& route, const Classes& demandLeft) {
+Flight Reckon(const State& state, const Aircraft& aircraft, const Route& route, const Classes& demandLeft) {
   const AircraftModel& model = aircraft.Model();
   Flight flight{
       .aircraft = aircraft.id, .route = route.id, .duration = RoundTrip(model, route), .prices = route.prices};
@@ -16,11 +18,28 @@ Flight Reckon(const Aircraft& aircraft, const Route& route, const Classes& deman
     flight.carried.*travelClass = std::clamp(demandLeft.*travelClass, 0, seats.*travelClass);
     flight.turnover += Money{flight.carried.*travelClass} * route.prices.*travelClass;
   }
+  // An airline that nobody knows yet earns as much on board as it spends there.
+  constexpr double usual = 50;  // thousandths of the tickets, of which a point is one
+  const Appeal appeal = AppealOf(state, route);
+  const auto thousandths = [tickets = static_cast<double>(flight.turnover)](double share) {
+    return static_cast<Money>(tickets * std::max(share, 0.0) / 1000);
+  };
+  flight.otherCosts = thousandths(usual + appeal.expenses);
+  flight.ancillary = thousandths(usual + appeal.pleasing);
+  flight.turnover += flight.ancillary;
   // Both go by the size of the aircraft, full or empty.
   constexpr Money centsAKm = 50, centsAKmAndTonne = 20, tonnesThatPayTheTax = 20;
   flight.fuel = 2 * route.distance * (centsAKm + centsAKmAndTonne * model.p) / 100;
   flight.tax = Money{route.From().airport->t + route.To().airport->t} * model.p / tonnesThatPayTheTax;
   return flight;
+}
+
+std::array<std::pair<const Category*, Money>, 5> BookingsOf(const Flight& flight) {
+  return {{{&Tickets, flight.turnover - flight.ancillary},
+           {&AncillaryIncome, flight.ancillary},
+           {&Fuel, -flight.fuel},
+           {&AirportTaxes, -flight.tax},
+           {&OtherFlightCosts, -flight.otherCosts}}};
 }
 
 // ---------------------------------------------------------------- Flying
@@ -50,7 +69,7 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
   if (std::exchange(day.midnight, Midnight(date)) != Midnight(date)) day.carried = {};
   Classes left = RouteDemand(state, route);
   left -= day.carried;
-  Flight reckoned = Reckon(aircraft, route, left);
+  Flight reckoned = Reckon(state, aircraft, route, left);
   reckoned.planned = planned.id;
   reckoned.takeOff = date;
   const Flight& flight = state.Add(airline, reckoned);
@@ -58,9 +77,7 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
   state.Put(day);
 
   const Booking booking{.label = route.Name(), .subject = route.id, .flight = flight.id, .date = date};
-  Book(state, airline, Tickets, flight.turnover, booking);
-  Book(state, airline, Fuel, -flight.fuel, booking);
-  Book(state, airline, AirportTaxes, -flight.tax, booking);
+  for (const auto& [category, amount] : BookingsOf(flight)) Book(state, airline, *category, amount, booking);
 
   state.Change(aircraft, [&](Aircraft& flown) {
     const double hours = static_cast<double>(flight.duration) / Hour;

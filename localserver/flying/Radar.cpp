@@ -61,21 +61,19 @@ Radar::Airport OnRadar(const Place& place) {
   return told;
 }
 
-Radar::Aircraft OnRadar(const State& state, const PlannedFlight& planned, Time now) {
+Radar::Aircraft OnRadar(const State& state, const Flight& flown, Time now) {
   using FlightConstants::FlightHaul::FlightHaulType;
-  const Aircraft& aircraft = state.Get<Aircraft>(planned.aircraft);
-  const Rotation rotation(aircraft, state.Get<Route>(planned.route), LatestStart(planned, now));
+  const Aircraft& aircraft = state.Get<Aircraft>(flown.aircraft);
+  const Rotation rotation(aircraft, state.Get<Route>(flown.route), flown.takeOff);
 
   Radar::Flight flight;
-  for (const Flight& flown : state.Where(&Flight::planned, planned.id)) {
-    if (flown.takeOff == rotation.there) flight.id = flown.id;
-  }
-  flight.takeOffTime = Date(rotation.there).date;
-  flight.duration = static_cast<int>(planned.duration);
+  flight.id = flown.id;
+  flight.takeOffTime = Date(flown.takeOff).date;
+  flight.duration = static_cast<int>(flown.duration);
   const bool isOnItsWayBack = now >= rotation.back + Rotation::Boarding;
   flight.direction = isOnItsWayBack ? FlightConstants::InboundDirection : FlightConstants::OutboundDirection;
-  flight.percentage = static_cast<float>(now - rotation.there) * 100 / static_cast<float>(planned.duration);
-  flight.planningId = planned.id;
+  flight.percentage = static_cast<float>(now - flown.takeOff) * 100 / static_cast<float>(flown.duration);
+  flight.planningId = flown.planned;
 
   const Haul haul = HaulOf(aircraft.Model());
   Radar::Aircraft told;
@@ -115,7 +113,9 @@ Radar::FlightRadarResponse ShowRadar(Visit& visit) {
       line.hubId = hub.id;
       if (!showsAircraft) continue;
       for (const PlannedFlight& planned : state.Where(&PlannedFlight::route, route.id)) {
-        if (now - LatestStart(planned, now) < planned.duration) line.aircrafts.push_back(OnRadar(state, planned, now));
+        for (const Flight& flown : state.Where(&Flight::planned, planned.id)) {
+          if (now - flown.takeOff < flown.duration) line.aircrafts.push_back(OnRadar(state, flown, now));
+        }
       }
     }
   }

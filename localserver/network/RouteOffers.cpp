@@ -73,6 +73,7 @@ ANSWER("GET /line/open/*/*", OfferRoutes)
 const Route& OpenPaidRoute(const Visit& visit) {
   if (const Route* first = BoughtInTutorial<Route>(visit)) return *first;
   Route wanted = RouteFrom(HubThatMayGrow(visit, visit.Number("hubId")), TheWorld().At(visit.Text("iata")));
+  wanted.prices = PercentOf(wanted.prices, 90);  // so that the first audit pays
   wanted.price = PriceOfOpening(visit, wanted).final;
   const Route& route = OpenRoute(visit.state, wanted);
   Pay(visit.state, visit.Airline(), RoutePurchases, route.price, {.label = route.Name(), .subject = route.id});

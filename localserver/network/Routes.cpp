@@ -61,6 +61,13 @@ Classes AuditPrices(int distance) {
   return {50 + distance / 10, 120 + distance / 5, 250 + distance / 3, 600 + distance};
 }
 
+Classes PercentOf(Classes prices, int percent) {
+  for (const auto travelClass : TravelClasses) {
+    prices.*travelClass = static_cast<int>(Money{prices.*travelClass} * percent / 100);
+  }
+  return prices;
+}
+
 Classes RouteDemand(const State& state, const Route& route) {
   constexpr double shares[] = {40, 6, 1.8, 6};
   const Place& from = route.From();
@@ -160,9 +167,7 @@ void AddRoutes(State& state, const Airline& airline, const std::vector<RouteReci
       for (const Place* to :
            recipe.count == 0 ? std::vector{&TheWorld().At(recipe.to)} : Destinations(state, hub, recipe.count)) {
         Route route = RouteFrom(hub, *to);
-        for (const auto travelClass : TravelClasses) {
-          route.prices.*travelClass = static_cast<int>(Money{route.prices.*travelClass} * recipe.pricePercent / 100);
-        }
+        route.prices = PercentOf(route.prices, recipe.pricePercent);
         OpenRoute(state, route);
       }
     }

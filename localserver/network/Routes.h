@@ -46,6 +46,7 @@ inline constinit Hook<const State&, const Airline&, const Place& /*to*/, int& /*
 
 // The prices that earn most, which an audit tells.
 Classes AuditPrices(int distance);
+Classes PercentOf(Classes prices, int percent);
 // A day's, both ways together, at the route's prices. A simulation asks with a copy that has other prices.
 Classes RouteDemand(const State& state, const Route& route);
 inline constinit Hook<const State&, const Route&, Classes&> AdjustingDemand;

@@ -6,7 +6,6 @@
 #include "game/world/records/Services.h"
 #include "localserver/Answers.h"
 #include "localserver/Recipes.h"
-#include "localserver/company/Profile.h"
 #include "localserver/research/Research.h"
 #include "localserver/world/IconPictures.h"
 #include "localserver/world/Tables.h"
@@ -86,11 +85,16 @@ void AddActivePoints(const State& state, const Airline& airline, const AirlineSe
   for (const CaracShare& share : active->shares) points[share.index] += share.points;
 }
 
+void AddServicePoints(const State& state, const Airline& airline, CaracPoints& points) {
+  for (const AirlineService& service : AllServices()) AddActivePoints(state, airline, service, points);
+}
+HOOK(AddingPoints, AddServicePoints)
+
 }  // namespace
 
 CaracPoints ServicePoints(const State& state, const Airline& airline) {
   CaracPoints points{};
-  for (const AirlineService& service : AllServices()) AddActivePoints(state, airline, service, points);
+  AddServicePoints(state, airline, points);
   return points;
 }
 
@@ -201,11 +205,6 @@ SERVICES::SendServiceResult ActivateBonus(Visit& visit) {
 ANSWER("POST /services/bonus", ActivateBonus)
 
 // ---------------------------------------------------------------- Its share in other rooms
-
-void AddServicePoints(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
-  AddPoints(profile, ServicePoints(state, airline));
-}
-HOOK(DescribingAirline, AddServicePoints)
 
 void ListLockedServices(std::vector<LockedService>& locked) {
   const auto describe = [](const ServiceBonus& bonus) {

@@ -11,7 +11,6 @@
 #include "game/world/records/Lines.h"
 #include "localserver/Recipes.h"
 #include "localserver/accounts/Outlook.h"
-#include "localserver/company/Profile.h"
 #include "localserver/research/Research.h"
 
 namespace Local {
@@ -282,10 +281,10 @@ void SummarizeSalaries(const State& state, const Airline& airline, APIJSON::FINA
 }
 HOOK(Summarizing, SummarizeSalaries)
 
-void AddStaffPoints(const State& state, const Airline& airline, APIJSON::AIRLINE::Profile& profile) {
-  AddPoints(profile, StaffPoints(state, airline));
+void AddStaffPoints(const State& state, const Airline& airline, CaracPoints& points) {
+  std::ranges::transform(points, StaffPoints(state, airline), points.begin(), std::plus());
 }
-HOOK(DescribingAirline, AddStaffPoints)
+HOOK(AddingPoints, AddStaffPoints)
 
 template <class Reply>
 void TellOfIdleEmployees(Visit& visit, Reply& reply) {

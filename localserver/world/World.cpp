@@ -266,7 +266,7 @@ float DemandPercentile(const Place& place, int shift) {
 }
 
 int Distance(const Place& from, const Place& to) {
-  return static_cast<int>(std::lround(Airport::GetDistance(*from.airport, *to.airport)));
+  return static_cast<int>(Airport::GetDistance(*from.airport, *to.airport));  // clients cut it, too
 }
 
 std::string FlagPath(std::string_view countryCode) { return Format("/images/flags/{0}.png", countryCode); }

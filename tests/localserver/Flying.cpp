@@ -78,7 +78,7 @@ TEST(Flying, SellsOnlyTheDemandThatIsLeftThatDay) {
   EXPECT_EQ(flights[0].carried, (Classes{.eco = 600}));
   EXPECT_EQ(flights[1].carried.eco, demand - 600);
   EXPECT_EQ(flights[2].carried.eco, 600);
-  EXPECT_EQ(flights[1].turnover, (demand - 600) * flights[1].prices.eco);
+  EXPECT_EQ(flights[1].turnover - flights[1].ancillary, (demand - 600) * flights[1].prices.eco);
 
   const Money result = flights[0].Result() + flights[1].Result() + flights[2].Result();
   const auto staff = visitor.Get<APIJSON::IATA::DashboardResult>("/staff/iata/dashboard");
@@ -90,6 +90,36 @@ TEST(Flying, SellsOnlyTheDemandThatIsLeftThatDay) {
     EXPECT_GT(fleet[1].get().wear, 0);
     EXPECT_DOUBLE_EQ(fleet[0].get().wear, 2 * fleet[1].get().wear);
   });
+}
+
+TEST(Flying, ServicesChangeWhatAFlightEarnsAndCostsFromMidnightOn) {
+  const struct {
+    const char* service;
+    Money income, costs;  // in thousandths of the tickets
+    int demand;           // in percent
+  } cases[] = {{"Magazine", 50, 50, 100},
+               {"Chef's menu", 58, 54, 100},
+               {"Shared hangars", 47, 45, 100},
+               {"City offices", 52, 54, 102}};
+  for (const auto& [service, income, costs, demand] : cases) {
+    SCOPED_TRACE(service);
+    Visitor visitor;
+    visitor.PlayAirline(Format(R"("services":["{0}"],{1})", service, TooManySeats));
+    const auto wanted = [&] {
+      int seats = 0;
+      visitor.WithAirline([&](State& state, const Airline& airline) {
+        seats = RouteDemand(state, state.AllOf<Route>(airline).at(0)).eco;
+      });
+      return seats;
+    };
+    const int before = wanted();
+    visitor.Wait(Day);
+    EXPECT_EQ(wanted(), before * demand / 100);
+    const Flight flight = Flights(visitor).at(0);
+    const Money tickets = flight.turnover - flight.ancillary;
+    EXPECT_EQ(flight.ancillary, tickets * income / 1000);
+    EXPECT_EQ(flight.otherCosts, tickets * costs / 1000);
+  }
 }
 
 TEST(Flying, FollowsTheWeekAsItChanges) {
@@ -127,8 +157,8 @@ TEST(Flying, EveryModelPaysForItselfWithinAYearWhenFullAndLosesWhenEmpty) {
       const Time flightsADay = std::max<Time>(Day / RoundTrip(*model, route), 1);
       Classes share = RouteDemand(state, route);
       for (const auto travelClass : TravelClasses) share.*travelClass /= flightsADay;
-      EXPECT_GT(Reckon(aircraft, route, share).Result() * flightsADay * 365, ModelPrice(*model)) << model->n;
-      EXPECT_LT(Reckon(aircraft, route, {}).Result(), 0) << model->n;
+      EXPECT_GT(Reckon(state, aircraft, route, share).Result() * flightsADay * 365, ModelPrice(*model)) << model->n;
+      EXPECT_LT(Reckon(state, aircraft, route, {}).Result(), 0) << model->n;
     }
   });
 }
@@ -183,7 +213,7 @@ TEST(Established, IsAnAirlineWithAPast) {
     }
     EXPECT_EQ(sum, Balance(state, airline));
     EXPECT_EQ(foldedOfDay.size(), 29u);
-    EXPECT_THAT(foldedOfDay, testing::Each(testing::Pair(testing::_, 3)));
+    EXPECT_THAT(foldedOfDay, testing::Each(testing::Pair(testing::_, 5)));
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/world/records/Aircrafts.h"
 #include "game/world/records/FlightRadar.h"
+#include "localserver/fleet/Aircraft.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -41,6 +42,19 @@ TEST_F(ServersRadar, ListsTheRoutesAskedForWithWhatIsUnderWay) {
   EXPECT_EQ(Lines()[0].aircrafts.at(0).flight->direction, 1);
   player.Wait(8 * Local::Hour);
   EXPECT_TRUE(Lines()[0].aircrafts.empty());
+}
+
+// One was planned too late for this Monday, the other is in the hangar at its take-off.
+TEST_F(ServersRadar, LacksAircraftThatHaventTakenOff) {
+  player.PlayAirline(R"("hubs":[{"iata":"CDG"}],"routes":[{"to":"JFK"}],
+      "aircraft":[{"model":"777-300ER","to":"JFK","takeOffs":[30600]},
+                  {"model":"777-300ER","to":"JFK","takeOffs":[46800]}])");
+  player.WithAirline([](Local::State& state, const Local::Airline& airline) {
+    state.Change(state.AllOf<Local::Aircraft>(airline).at(1).get(),
+                 [&](Local::Aircraft& checked) { checked.busyUntil = state.GameNow(airline) + 2 * Local::Hour; });
+  });
+  player.Wait(3 * Local::Hour);
+  EXPECT_THAT(Names("hubOption=allHub&aircraftOption=allAircraft"), ElementsAre("JFK 0"));
 }
 
 TEST_F(ServersRadar, TellsOneTimetableByEitherId) {

@@ -68,6 +68,16 @@ TEST_F(RouteTrade, ThePriceShownIsThePriceChargedAndOnlyOnce) {
             321);
 }
 
+TEST_F(RouteTrade, ANewRoutesFirstAuditPays) {
+  const auto form = WebForm().Add("hubId", "1").Add("iata", Offers().front().iata);
+  const int route = player.Post<LINE::LineOpenResult>("/line/open", form).line.id;
+  const auto prices = player.Get<LINE::LineProfileResult>(Format("/line/{0}", route)).line.price;
+  const auto audit =
+      player.Post<APIJSON::AUDIT::InternalAuditResult>(Format("/audit/internal/new/{0}", route)).audit.price;
+  EXPECT_EQ(prices.eco, audit.eco * 9 / 10);
+  EXPECT_EQ(prices.first, audit.first * 9 / 10);
+}
+
 TEST_F(RouteTrade, AnAuditIsRememberedForItsHub) {
   const int airport = Offers().front().id;
   const auto audit = player.Post<APIJSON::AUDIT::ExternalAuditLineResult>(Format("/audit/external/new/{0}/1", airport));
@@ -86,10 +96,8 @@ TEST_F(RouteTrade, ARouteSellsForWhatItsProfileSays) {
   EXPECT_EQ(Dollars() - before, price);
 }
 
-TEST_F(RouteTrade, AHubIsSoldOnceItsAircraftAreBackAndHaveAPlace) {
-  player.Wait(7 * Local::Hour);
-  EXPECT_EQ(SellHub("1", "2").aircraftWeShouldWaitProfile->name, "Ada");
-  player.Wait(5 * Local::Hour);
+TEST_F(RouteTrade, ABusyHubIsSoldAndItsAircraftLandAtAnotherOne) {
+  player.Wait(7 * Local::Hour);  // Ada is in the air
   for (const char* receiver : {"0", "1", "3"}) EXPECT_EQ(SellHub("1", receiver).status, 0) << receiver;
   EXPECT_EQ(SellHub("3", "2").status, 0);
 
@@ -100,7 +108,9 @@ TEST_F(RouteTrade, AHubIsSoldOnceItsAircraftAreBackAndHaveAPlace) {
   EXPECT_EQ(sold.lineClosed[0].id, barcelona);
   EXPECT_EQ(Dollars() - before, price.prices.totalSellPrice);
   player.WithAirline([](Local::State& state, const Local::Airline& airline) {
-    EXPECT_EQ(state.AllOf<Local::Aircraft>(airline).front().get().hub, 2);
+    const Local::Aircraft& ada = state.AllOf<Local::Aircraft>(airline).front();
+    EXPECT_EQ(ada.hub, 2);
+    EXPECT_GT(ada.busyUntil, state.GameNow(airline));
     EXPECT_TRUE(state.AllOf<Local::PlannedFlight>(airline).empty());
   });
 }

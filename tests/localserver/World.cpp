@@ -38,6 +38,12 @@ TEST(World, IsTheRealOneWithCategories) {
   EXPECT_NEAR((*fiji)->lg, 179, 2);  // on both sides of the date line
 }
 
+TEST(World, NamesACityWithoutWhatLiesAroundIt) {
+  for (const Local::Place& place : Local::TheWorld().Places()) {
+    EXPECT_EQ(place.airport->ct.find_first_of("/("), std::string::npos) << place.airport->ct;
+  }
+}
+
 TEST(World, IsNamedInTheLanguageOfTheAccount) {
   Visitor visitor;
   visitor.PlayAirline("");

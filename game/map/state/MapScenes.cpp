@@ -72,15 +72,15 @@ class PlanispherePlanetLoader : public Component {
     CombineLatest(state | MapStateExtensions::Filter({MapState::Starting}),
                   FlightRadarMapOptions::Instance().PlanetVisibility()) |
         Subscribe(Lifetime(), [this](MapState, bool isWanted) {
-          isWanted && _flightRadarMapEvents->IsMapAlive() ? _planetLife->LoadSceneAsyncAdditive()
-                                                          : _planetLife->UnloadSceneAsync();
+          if (isWanted && _flightRadarMapEvents->IsMapAlive()) return _planetLife->LoadSceneAsyncAdditive();
+          _planetLife->IsActive().Value() ? ShowFlatWorld() : _planetLife->UnloadSceneAsync();
         });
-    state | MapStateExtensions::Filter({MapState::Stopping}) | Subscribe(Lifetime(), [this] { OnRadarStopping(); });
+    state | MapStateExtensions::Filter({MapState::Stopping}) | Subscribe(Lifetime(), [this] { ShowFlatWorld(); });
     Connection::OnLogout() | Subscribe(Lifetime(), [this] { _planetLife->UnloadSceneAsync(); });
   }
   void OnDestroyed() override { _planetLife->UnloadSceneAsync(); }
 
-  void OnRadarStopping() {
+  void ShowFlatWorld() {
     if (_planetLife->SceneIsLoaded().Value()) {
       _planetLife->SceneIsLoaded().Changes() | Take(1) |
           Subscribe(Lifetime(), [this] { _autoFocuser->ZoomOutOnWorld(_animation->Value(), _animation->Value()); });

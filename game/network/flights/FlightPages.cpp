@@ -104,11 +104,20 @@ void RouteFlightPages::RequestNextPage() {
 
 void RouteFlightPages::Request(int page) {
   _request.Clear();
-  if (page == 1) _pageCount = 0;  // the day may be another one: its totals can't go on from these
-  Api::LineCalls::ShowFlight(WriteNumber(_routeId), WriteNumber(DayTimestamp()), page) |
+  const std::int64_t day = DayTimestamp();
+  if (std::exchange(_day, day) != day) Empty();
+  Api::LineCalls::ShowFlight(WriteNumber(_routeId), WriteNumber(day), page) |
       SubscribeWithDefaultErrorAndRetryPopup(
           _request,
           [this, page](const APIJSON::FLIGHT::FlightDetail::Line_ShowFlightsResult& reply) { ShowPage(page, reply); });
+}
+
+// What is left of another day would pass for this one's, should the request fail.
+void RouteFlightPages::Empty() {
+  _pageCount = 0;
+  _list.Clear();
+  _demandLeft->ShowColored(_dailyDemand);
+  for (const auto& line : {_noFlight, _earlierFlights, _moreFlights}) line->SetActive(false);
 }
 
 void RouteFlightPages::ShowPage(int page, const APIJSON::FLIGHT::FlightDetail::Line_ShowFlightsResult& reply) {

@@ -70,7 +70,8 @@ class RouteFlightRow : public Component {
 };
 
 // A popup with the flights of a route on one day, a page at a time: "network/flights/pages". Each row tells the demand
-// that is left after it, counted from the day's first flight. A failed request leaves all as it was.
+// that is left after it, counted from the day's first flight. A failed request leaves the rows of that day as they
+// were.
 class RouteFlightPages : public CVPopupStandard {
  public:
   void RequestFirstPage() { Request(1); }
@@ -91,6 +92,7 @@ class RouteFlightPages : public CVPopupStandard {
 
  private:
   void Request(int page);
+  void Empty();
   void ShowPage(int page, const APIJSON::FLIGHT::FlightDetail::Line_ShowFlightsResult& reply);
 
   Helper::GridWithScrollView _list;
@@ -100,6 +102,7 @@ class RouteFlightPages : public CVPopupStandard {
   Ref<Engine::Object> _earlierFlights;  // the lines above and under the rows
   Ref<Engine::Object> _moreFlights;
 
+  std::int64_t _day = 0;  // that the rows are of
   int _currentPage = 1;
   int _pageCount = 0;
   Demand _carried;  // up to the end of this page

@@ -85,9 +85,9 @@ void PricesManagementEditablePaxDisplay::SetRecommendedPrice(int price) {
   _recommendedPriceToggler->Enable(true);
 }
 
-void PricesManagementEditablePaxDisplay::SetSimulation(int demand, int priceSent) {
+void PricesManagementEditablePaxDisplay::SetSimulation(int demand, int price) {
   _demandLabel->SetText(Wording::Count(demand));
-  _turnoverLabel->SetText(Wording::Dollars(std::int64_t{demand} * priceSent));
+  _turnoverLabel->SetText(Wording::Dollars(std::int64_t{demand} * price));
 }
 
 void PricesManagementEditablePaxDisplay::SetSimulatedRemainingDemand(int remainingDemand) {

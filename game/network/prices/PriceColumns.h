@@ -42,7 +42,7 @@ class PricesManagementEditablePaxDisplay : public Component {
   int Price() const { return _price; }
   void SetPrice(int price);
   void SetRecommendedPrice(int price);
-  void SetSimulation(int demand, int priceSent);
+  void SetSimulation(int demand, int price);
   void SetSimulatedRemainingDemand(int remainingDemand);
 
   void ModifyPrice();  // to the recommended one

@@ -328,22 +328,19 @@ class PricesManagement : public CVPopupStandard {
   void DoSuperSimulation() {
     if (!CanPay(CurrencyType::Dollars, _line->simulation.cost)) return;
     if (!CanPay(CurrencyType::ZURedod, SuperSimulationCvcPrice)) return;
-    const Classes sent = TypedPrices();
-    Send(Api::LineCalls::SendLineSuperSimulation, sent) |
-        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(),
-                                               [=, this](const APIJSON::LINE::SuperSimulationResult& reply) {
-                                                 OnSimulated(reply.simulation.demand, sent);
-                                                 for (int seat = Eco; seat < OfferedSeats(); ++seat) {
-                                                   _editablePaxDisplays[seat]->SetPrice(reply.simulation.price[seat]);
-                                                 }
-                                               });
+    Send(Api::LineCalls::SendLineSuperSimulation, TypedPrices()) |
+        SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const APIJSON::LINE::SuperSimulationResult& reply) {
+          const auto& [demand, recommended] = reply.simulation;
+          OnSimulated(demand, recommended);
+          for (int seat = Eco; seat < OfferedSeats(); ++seat) _editablePaxDisplays[seat]->SetPrice(recommended[seat]);
+        });
   }
 
-  void OnSimulated(const Classes& demand, const Classes& pricesSent) {
+  void OnSimulated(const Classes& demand, const Classes& prices) {
     Single<ResourcesContainer>().ActualizeResources();
     _simulatedDemand = demand;
     for (int seat = Eco; seat < OfferedSeats(); ++seat) {
-      _editablePaxDisplays[seat]->SetSimulation(demand[seat], pricesSent[seat]);
+      _editablePaxDisplays[seat]->SetSimulation(demand[seat], prices[seat]);
     }
     ShowSimulatedRemainingDemand();
   }

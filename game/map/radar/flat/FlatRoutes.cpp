@@ -23,10 +23,11 @@ class FlightRadarLineHandler : public Component {
         Subscribe(Lifetime(), [this](bool routes, bool) {
           _isDrawn = _isDrawn && routes;
           Lines().SwitchDisplay(routes, false);
+          if (routes) OnFlightsDataChanged();  // no list comes for an airline that is too big
         });
     _flightsData->FlightsDataProperty().Changes() | Subscribe(Lifetime(), [this] { OnFlightsDataChanged(); });
     _mapEvents->State() | Subscribe(Lifetime(), [this](MapState state) {
-      if (state == MapState::Resumed) OnFlightsDataChanged();  // no list comes for an airline that is too big
+      if (state == MapState::Resumed) OnFlightsDataChanged();  // likewise
       if (state == MapState::Paused) Erase();
       if (state == MapState::Stopping) Forget();
     });

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Space.h"
-#include "game/map/flat/WorldPlanisphere.h"
+#include "game/map/flat/Zoom.h"
 #include "game/map/globe/PlanetCamera.h"
 #include "game/map/globe/PlanetGeometry.h"
 #include "game/map/globe/PlanetRoutes.h"
@@ -89,6 +89,26 @@ TEST_F(RadarViews, LieOnTheFlatMapWhileTheRadarRuns) {
   radar.StopMap();
   game.Frames(2);
   EXPECT_EQ(drawnLines() + Layer(Flat(), "LongHaul").size() + Layer(Flat(), "RadarAirports").size(), 0u);
+}
+
+TEST_F(RadarViews, ComeBackWithTheRoutesOptionWhenTheAirlineIsTooLargeForAnotherList) {
+  StartRadar(false);
+  game.Server().Hold("/flightradar");
+  options.SetAircraftVisibility(false, false);
+  game.Seconds(18).Tap("OK");
+  ASSERT_TRUE(FlightsInit::Instance()->BigCompanyDetected());
+  for (const bool shown : {false, true}) {
+    options.SetRoutesVisibility(shown, false);
+    game.Seconds(0.5);
+    EXPECT_EQ(Flat().FindBelow("RadarLines")->Children().empty(), !shown);
+  }
+}
+
+TEST_F(RadarViews, GiveWayToTheWholeWorldWhenTheGlobeIsSwitchedOff) {
+  StartRadar(true);
+  options.SetPlanetVisibility(false, false);
+  game.Seconds(1).WaitForRest();
+  EXPECT_EQ(Zoom::CurrentZoomValue(), Zoom::MinZoom());
 }
 
 TEST_F(RadarViews, AreSelectedOnTheFlatMapByTapsAlone) {

@@ -134,6 +134,19 @@ TEST_F(FlightsOfRoute, TheDemandThatIsLeftGoesOnOverThePages) {
 
   game.Drag("FlightList", {0, -500}).Seconds(1);
   EXPECT_EQ(Economy("Left", "08:00 AM"), "300");
+  game.Tap("More flights follow").Seconds(1);
+  EXPECT_EQ(Economy("Left", "08:00 PM"), "-100");
+}
+
+TEST_F(FlightsOfRoute, ARefusedDayShowsNoFlightsOfTheDayBefore) {
+  KeepPopupsAfterFailures();
+  AnswerPage(1, {FlightAt("08:00")}, 2);
+  OpenFlights();
+  game.ExpectError("Not today");
+  game.Server().Answer("/showFlights/", R"({"status":0,"message":"Not today"})");
+  game.Tap("NextDay").WaitFor("Not today").Back().Seconds(1);
+  EXPECT_FALSE(CanRead("08:00 AM") || CanRead("More flights follow") || CanRead("There is no flight"));
+  EXPECT_EQ(Economy("EndOfDay"), "500");
 }
 
 TEST_F(FlightsOfRoute, AFlightToComeShowsItsSeatsUnlessItIsInASubsidiarysPast) {

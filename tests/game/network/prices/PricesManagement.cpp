@@ -185,7 +185,7 @@ TEST_F(RoutePrices, ASuperSimulationNeedsItsCoinsAndProposesPrices) {
   Single<ResourcesContainer>().ZuRedod.SetValue(5);
   game.Back().Tap("SuperSimulation").Tap("Yes").Seconds(1);
   EXPECT_EQ(NewRow("NewPrice"), "960 1,250 4,000 9,000");
-  EXPECT_TRUE(Contains(NewRow("NewTurnover"), "240,000"));  // at the price that was sent
+  EXPECT_TRUE(Contains(NewRow("NewTurnover"), "384,000"));  // at that price
 }
 
 TEST_F(RoutePrices, NewPricesLockTheScreenAndKeepWhatIsCarried) {
