@@ -60,16 +60,18 @@ struct ClockLag : Local::Row {
 // The server's time never goes back: nothing would fall due until the machine's clock has caught up.
 Local::Time TimeAfter(Local::State& state, Local::Time latest, Local::Time machine) {
   ClockLag lag = state.About<ClockLag>({ClockLag::Id});
-  const Local::Time told = machine + lag.seconds;
-  Local::Time now = std::max(told, latest);
+  const Local::Time stored = lag.seconds;
   // A new start doesn't know the latest time, but an airline's next midnight is never more than a day ahead.
   const Local::Due* const next = state.Lowest(&Local::Due::at);
-  if (next && next->at > now + Local::Day && !state.All<Local::Airline>().empty()) now = next->at;
+  const Local::Time atLeast = next && !state.All<Local::Airline>().empty() ? next->at - Local::Day : 0;
+  // The machine's clock was behind and has been set right: those years would count twice.
+  if (stored > Local::Day && machine + Local::Day > std::max(latest, atLeast)) lag.seconds = 0;
+
+  const Local::Time told = machine + lag.seconds;
+  const Local::Time now = std::max(told, latest) < atLeast ? next->at : std::max(told, latest);
   // The clients of a road don't tell quite the same time.
-  if (now > told + Local::Minute) {
-    lag.seconds = now - machine;
-    state.Put(lag);
-  }
+  if (now > told + Local::Minute) lag.seconds = now - machine;
+  if (lag.seconds != stored) state.Put(lag);
   return now;
 }
 

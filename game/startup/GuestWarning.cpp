@@ -1,5 +1,7 @@
 #include "game/startup/GuestWarning.h"
 
+#include "game/foundation/storage/DatabaseHandler.h"
+#include "game/startup/LoginStep.h"
 #include "game/ui/dialogs/Popup.h"
 
 Observable<Unit> AskToLeaveGuest(bool isSpeed) {
@@ -13,4 +15,10 @@ Observable<Unit> AskToLeaveGuest(bool isSpeed) {
         .OnDestroyed([observer] { observer.Complete(); })
         .Show();
   });
+}
+
+Observable<Unit> AskToLeaveGuestAtLogin(bool isSpeed) {
+  const auto guest = isSpeed ? DatabaseHandler::GetSpeedCredentials() : DatabaseHandler::GetProCredentials();
+  Engine::TheAsset<LoginLoadingStep>()->ChangeCredentials(guest.first, guest.second);
+  return AskToLeaveGuest(isSpeed);
 }

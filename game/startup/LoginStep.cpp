@@ -37,8 +37,9 @@ Observable<APIJSON::USER::AuthenticatedUser> LoginLoadingStep::Login() {
     return Fail<APIJSON::USER::AuthenticatedUser>(NoSavedCredentialsException());
   }
   // Without a login there is nothing to go on with.
-  return Concat(Api::AuthenticationCalls::Authenticate(_email->Value(), _password->Value(), true, &AskToLeaveGuest),
-                Fail<APIJSON::USER::AuthenticatedUser>(LoggedOutWhileLoadingException())) |
+  return Concat(
+             Api::AuthenticationCalls::Authenticate(_email->Value(), _password->Value(), true, &AskToLeaveGuestAtLogin),
+             Fail<APIJSON::USER::AuthenticatedUser>(LoggedOutWhileLoadingException())) |
          First();
 }
 

@@ -21,7 +21,7 @@ class StartNewGameButton : public RazezurudButton {
     const auto& founded = Api::AuthenticationCalls::LastRegistration();
     if (founded.awaitsLogin && founded.isSpeed == _isMagnate) return OnRegisterSucceeded(founded);
     if (!Api::AuthenticationCalls::WouldLoseGuest(_isMagnate)) return StartNewGame();
-    AskToLeaveGuest(_isMagnate) | Subscribe(Lifetime(), [this] { StartNewGame(); });
+    AskToLeaveGuestAtLogin(_isMagnate) | Subscribe(Lifetime(), [this] { StartNewGame(); });
   }
 
  private:

@@ -31,9 +31,10 @@ std::vector<KnownCall> KnownCalls() {
       calls.push_back({method, found.GroupText(2), found.GroupText(0).empty(), fields});
     }
   }
-  // A password takes its time, and so does a picture, which has no fields.
+  // A password takes its time, and so do the world and a picture, which have no fields.
   std::erase_if(calls, [](const KnownCall& call) {
-    return call.path == "/oauth/v2/token" || (call.path.ends_with(".png") && !Contains(call.path, "*"));
+    return call.path == "/oauth/v2/token" || call.path == "/duv/world" ||
+           (call.path.ends_with(".png") && !Contains(call.path, "*"));
   });
   return calls;
 }

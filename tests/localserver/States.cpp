@@ -144,27 +144,42 @@ TEST_F(StoredState, MayLoseItsJournalAfterTheNextStart) {
   EXPECT_EQ(HubCount(later), 1u);
 }
 
+Local::Time TimeOf(Visitor& visitor) {
+  Local::Time time = 0;
+  visitor.server.WithState([&](Local::State& state) { time = state.Now(); });
+  return time;
+}
+
 TEST_F(StoredState, GoesOnInTimeWhenTheClockWasAYearAhead) {
-  const auto timeOf = [](Visitor& visitor) {
-    Local::Time time = 0;
-    visitor.server.WithState([&](Local::State& state) { time = state.Now(); });
-    return time;
-  };
   Local::Time latest = 0;
   {
     Visitor ahead("", file);
     ahead.PlayAirline("");
     ahead.Wait(365 * Local::Day);
-    latest = timeOf(ahead);
+    latest = TimeOf(ahead);
   }
   Visitor visitor("", file);
-  const Local::Time resumed = timeOf(visitor);
+  const Local::Time resumed = TimeOf(visitor);
   EXPECT_GE(resumed, latest);
   EXPECT_LE(resumed, latest + Local::Day);
   visitor.now -= TimeSpan(5, 0, 0);
-  EXPECT_EQ(timeOf(visitor), resumed);
+  EXPECT_EQ(TimeOf(visitor), resumed);
   visitor.now += TimeSpan(1, 0, 0);
-  EXPECT_EQ(timeOf(visitor), resumed + Local::Hour);
+  EXPECT_EQ(TimeOf(visitor), resumed + Local::Hour);
+}
+
+// As that of a machine without a battery, until the network tells it the date.
+TEST_F(StoredState, CountsNoTimeTwiceWhenTheClockWasYearsBehind) {
+  { Visitor("", file).PlayAirline(""); }
+  Visitor visitor("", file);
+  for (int start = 0; start < 2; ++start) {
+    const DateTime right = visitor.now;
+    visitor.now = DateTime(2015, 1, 1);
+    TimeOf(visitor);
+    visitor.now = right + TimeSpan(1, 0, 0);
+    EXPECT_GE(TimeOf(visitor), visitor.now.UnixSeconds());
+    EXPECT_LE(TimeOf(visitor), visitor.now.UnixSeconds() + Local::Day);
+  }
 }
 
 TEST_F(StoredState, WaitsWhileTheDiskIsFullAndNeedsNoRoomForItsCopy) {

@@ -90,6 +90,13 @@ class OfferPanelData : public OfferPanelDataBase {
     });
   }
 
+  // He may have been away for days.
+  void OnFocusChanged(bool hasFocus) override {
+    if (!hasFocus || !_mapEvents->IsMapAlive()) return;
+    _cache.clear();
+    JudgingAgain()();
+  }
+
   void Forget() {
     _request.Clear();
     _cache.clear();

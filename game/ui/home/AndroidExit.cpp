@@ -96,10 +96,12 @@ bool AndroidExit::IsLocked() const {
 
 // What loads is closed as soon as it is there.
 Routine AndroidExit::LeaveLoader() {
+  const bool isNewerInFront =
+      VezududUIScreenOpenUtils::IsScreenInFront() || ScreenStackExtensions::IsDialogInFront(*_screenStack);
   if (CVPopupManager::IsCreating()) {
     CVPopupManager::ExecuteReturnButtonActionWhenReady(CVPopupManager::CurrentPopupCreationName());
     co_await Until([] { return !CVPopupManager::IsCreating() && !BackButtonDisabled(); });
-  } else if (!VezududUIScreenOpenUtils::IsScreenInFront() || !PopScreen()) {
+  } else if (!isNewerInFront || !PopScreen()) {
     CVPopupManager::BackButtonPressed();
   }
   CloseAllLoaders();
@@ -108,12 +110,13 @@ Routine AndroidExit::LeaveLoader() {
 void AndroidExit::CloseAllLoaders() { FiniteLoader::StaticEndLoading(0); }
 
 void AndroidExit::CloseWhatIsInFront() {
-  if (MicroPopup::IsMicroPopupOpen() && !MicroPopup::IsUnderTheShop()) {
+  // The newer dialogs lie above all else.
+  const bool isDialogInFront = ScreenStackExtensions::IsDialogInFront(*_screenStack);
+  if (!isDialogInFront && MicroPopup::IsMicroPopupOpen() && !MicroPopup::IsUnderTheShop()) {
     return Doors::GuidedTourInProgress() ? Doors::ConfirmEndOfGuidedTour() : MicroPopup::ReturnButtonUse();
   }
   if (Doors::CancelGuidedObjective() || CloseDropdown()) return;
-  // The help panel lies above the newer screens, and below their dialogs.
-  if (!ScreenStackExtensions::IsDialogInFront(*_screenStack) && Doors::CloseHelpPanel()) return;
+  if (!isDialogInFront && Doors::CloseHelpPanel()) return;
   if (PopScreen()) return;
   if (CVPopupManager::Instance() && CVPopupManager::Instance()->GetCurrentPopup()) {
     return CVPopupManager::BackButtonPressed();

@@ -259,7 +259,8 @@ TEST_F(LandingPage, AnEmailLoginAsksBeforeItTakesThePlaceOfAGuest) {
   EXPECT_EQ(game.Server().Count("/loading/1"), 0) << "there is no login to go on with";
   EXPECT_EQ(DatabaseHandler::GetProCredentials().first, Guest);
   EXPECT_FALSE(CanRead("Error"));
-  game.Tap("Log in").Tap("Yes").Frames(12);
+  EXPECT_EQ(Email().Value(), Guest) << "the only way back";
+  game.Type("Email", "ada@x").Type("Password", "secret").Tap("Log in").Tap("Yes").Frames(12);
   EXPECT_EQ(game.Server().Count("/loading/1"), 1);
   EXPECT_EQ(DatabaseHandler::GetProCredentials().first, "ada@x");
 }
