@@ -78,7 +78,6 @@ void Accept(const AuthenticatedUser& user) {
   info._access_token = user.access_token;
   info._id_player = user.airlineId;
   info.SetMultiplier(user.multiplier);  // what is stored from here on belongs to that kind of server
-  SetLanguage(user.locale);
 
   Logs::Web.Write("Insert tokens in database");
   DatabaseHandler::SetAccessToken(user.access_token);
@@ -143,6 +142,7 @@ struct AcceptedLogin {
 
 void OnLoggedIn(const AuthenticatedUser& user, const std::string& login, const std::string& password, double seconds) {
   Accept(user);
+  SetLanguage(user.locale);  // not with each new token: he may have chosen another one since
   Doors::CheckForAchievements(user);
   Single<AcceptedLogin>().credentials = {login, password};
   Single<Registration>().awaitsLogin = false;

@@ -109,7 +109,7 @@ LocalizedString GetErrorMessage(const std::exception_ptr& error) {
     return LocalizedString::FromKey("MenuRoot/ErrorPopup/SessionExpired");
   } catch (const UnauthorizedException& e) {
     return LocalizedString::FromText(e.Error->fullErrorMessage.empty() ? e.what() : e.Error->fullErrorMessage);
-  } catch (const TimeoutException&) {
+  } catch (const Engine::TimeoutException&) {
     return LocalizedString::FromKey("BaseTranslation/LostConnection");
   } catch (const MaintenanceException&) {
     return LocalizedString::FromKey("Popup/Error/Maintenance/Body");

@@ -27,13 +27,19 @@ namespace {
 
 using Data = AlliancesRoutesData;
 
+bool IsShown(const Data::AllianceRoute& route, const StoredSwitch& unique, const StoredSwitch& common) {
+  return route.nb < 1 || (route.nb == 1 ? unique : common).IsOn().Value();
+}
+
 // Airports in the order in which the routes name them.
-Ptr<const Data::AirportList> GroupByAirport(const std::vector<Data::AllianceRoute>& routes, bool showCommon,
-                                            bool showUnique) {
+template <class Condition>
+Ptr<const Data::AirportList> GroupByAirport(const std::optional<std::vector<Data::AllianceRoute>>& routes,
+                                            Condition isWanted) {
+  if (!routes) return nullptr;
   const DUVContainer& world = Single<DUVContainer>();
   OrderedMap<int, std::pair<Ptr<Data::Airport>, std::vector<Data::RouteToAirport>>> airports;
-  for (const Data::AllianceRoute& route : routes) {
-    if ((!showUnique && route.nb == 1) || (!showCommon && route.nb >= 2)) continue;
+  for (const Data::AllianceRoute& route : *routes) {
+    if (!isWanted(route)) continue;
     const auto a = world.GetAirportWithId(route.a);
     const auto b = world.GetAirportWithId(route.b);
     if (!a || !b) continue;
@@ -53,8 +59,16 @@ Ptr<const Data::AirportList> GroupByAirport(const std::vector<Data::AllianceRout
 
 AlliancesRoutesData::AlliancesRoutesData() : ReactiveSingleton(true) {
   const AlliancesMapOptions& options = Single<AlliancesMapOptions>();
-  CombineLatest(_allianceRoutes, options.ShowAllianceCommonRoutes.IsOn(), options.ShowAllianceUniqueRoutes.IsOn()) |
-      Subscribe(Disposables(), [this](const auto& routes, bool showCommon, bool showUnique) {
-        _allianceRoutesFromAirport.SetValue(routes ? GroupByAirport(*routes, showCommon, showUnique) : nullptr);
+  const auto isMine = [&options](const AllianceRoute& route) {
+    return route.p && IsShown(route, options.ShowMyUniqueRoutes, options.ShowMyCommonRoutes);
+  };
+  const auto isAny = [&options, isMine](const AllianceRoute& route) {
+    return isMine(route) || IsShown(route, options.ShowAllianceUniqueRoutes, options.ShowAllianceCommonRoutes);
+  };
+  CombineLatest(_allianceRoutes, options.ShowAllianceCommonRoutes.IsOn(), options.ShowAllianceUniqueRoutes.IsOn(),
+                options.ShowMyCommonRoutes.IsOn(), options.ShowMyUniqueRoutes.IsOn()) |
+      Subscribe(Disposables(), [=, this] {
+        _allianceRoutesFromAirport.SetValue(GroupByAirport(_allianceRoutes.Value(), isAny));
+        _myRoutesFromAirport.SetValue(GroupByAirport(_allianceRoutes.Value(), isMine));
       });
 }

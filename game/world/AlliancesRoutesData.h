@@ -82,8 +82,12 @@ class AlliancesRoutesData : public ReactiveSingleton {
 
   void SetAllianceRoutes(const std::vector<AllianceRoute>& allianceRoutes) { _allianceRoutes.ForceSet(allianceRoutes); }
   const ReadOnlyProperty<Ptr<const AirportList>>& AllianceRoutes() const { return _allianceRoutesFromAirport; }
+  // The player's among them that the options show also without the others.
+  const ReadOnlyProperty<Ptr<const AirportList>>& MyRoutes() const { return _myRoutesFromAirport; }
 
  private:
   Property<std::optional<std::vector<AllianceRoute>>> _allianceRoutes;
-  Property<Ptr<const AirportList>> _allianceRoutesFromAirport;  // none before the first routes
+  // None before the first routes.
+  Property<Ptr<const AirportList>> _allianceRoutesFromAirport;
+  Property<Ptr<const AirportList>> _myRoutesFromAirport;
 };

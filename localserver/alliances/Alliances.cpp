@@ -187,10 +187,14 @@ void MakeDirector(State& state, const Alliance& alliance, int airline) {
   DirectorChanged(state, alliance, next);
 }
 
+void EndApplications(State& state, const Alliance& alliance) {
+  RemoveEach(state, state.Where(&Application::alliance, alliance.id));
+}
+
 void DisbandAlliance(State& state, const Alliance& alliance) {
   Disbanding(state, alliance);
   for (const Membership& member : MembersOf(state, alliance)) LeaveAlliance(state, member);
-  RemoveEach(state, state.Where(&Application::alliance, alliance.id));
+  EndApplications(state, alliance);
   RemoveEach(state, state.Where(&Invitation::alliance, alliance.id));
   state.RemoveAllOf(alliance);
 }

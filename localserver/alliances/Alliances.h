@@ -146,6 +146,9 @@ const Alliance& FoundAlliance(State& state, Alliance alliance, int founder, Mone
 // Refuses a full alliance, and an airline that is in one.
 const Membership& JoinAlliance(State& state, const Alliance& alliance, int airline);
 void LeaveAlliance(State& state, const Membership& member);
+// Who has taken an application back, or was banished, waits a day before this alliance takes him.
+void PauseApplications(State& state, const Alliance& alliance, int airline);
+void EndApplications(State& state, const Alliance& alliance);
 void MakeDirector(State& state, const Alliance& alliance, int airline);  // the one before gets the base role
 void DisbandAlliance(State& state, const Alliance& alliance);
 

@@ -20,6 +20,24 @@ const T* RowForAlliance(const State& state, int airline, int alliance) {
   return state.FindOf(OwnerRow(airline), &T::alliance, alliance);
 }
 
+// ---------------------------------------------------------------- Waiting
+
+struct ApplicationPause : Row {
+  int alliance = 0;
+  Time until = 0;  // real
+  FIELDS(ApplicationPause, Row, alliance, until)
+};
+
+int SecondsOfPause(const State& state, int airline, int alliance) {
+  const auto* pause = RowForAlliance<ApplicationPause>(state, airline, alliance);
+  return pause ? state.SecondsUntil(pause->until) : 0;
+}
+
+void AddApplicationPause(const State& state, int viewer, AllianceProfileRaw& profile) {
+  profile.canceled = SecondsOfPause(state, viewer, profile.id);
+}
+HOOK(DescribingAlliance, AddApplicationPause)
+
 // ---------------------------------------------------------------- Founding
 
 // The initials, the beginning, the same without vowels; then those with a digit.
@@ -104,6 +122,7 @@ AlliancesBoardingDeskExitBase JoinPublicAlliance(Visit& visit) {
   constexpr int IsPrivate = 30563;
   const Alliance& alliance = AllianceWithId(visit.state, visit.Number("allianceId"));
   if (!alliance.isPublic) throw Refusal(IsPrivate, "This alliance takes only those who apply");
+  if (SecondsOfPause(visit.state, visit.caller, alliance.id) > 0) throw Refusal("You can't join again yet");
   JoinAlliance(visit.state, alliance, visit.caller);
   return DescribeMembership(visit.state, visit.Airline());
 }
@@ -117,23 +136,6 @@ void RefuseInvitation(Visit& visit) {
 ANSWER("POST /alliance/refuseInvite", RefuseInvitation)
 
 // ---------------------------------------------------------------- Applying
-
-// Who takes an application back must wait before he sends that alliance another.
-struct ApplicationPause : Row {
-  int alliance = 0;
-  Time until = 0;  // real
-  FIELDS(ApplicationPause, Row, alliance, until)
-};
-
-int SecondsOfPause(const State& state, int airline, int alliance) {
-  const auto* pause = RowForAlliance<ApplicationPause>(state, airline, alliance);
-  return pause ? state.SecondsUntil(pause->until) : 0;
-}
-
-void AddApplicationPause(const State& state, int viewer, AllianceProfileRaw& profile) {
-  profile.canceled = SecondsOfPause(state, viewer, profile.id);
-}
-HOOK(DescribingAlliance, AddApplicationPause)
 
 // Rivals take whom they have room for. A player who directs an alliance answers himself.
 void AnswerApplicationAsRival(State& state, const Due& due) {
@@ -172,10 +174,15 @@ void CancelOwnApplication(Visit& visit) {
   if (!application) throw Refusal("You haven't applied to this alliance");
   ApplicationAnswers.Cancel(state, application->id);
   state.Remove(*application);
-  if (const auto* former = RowForAlliance<ApplicationPause>(state, visit.caller, alliance)) state.Remove(*former);
-  state.Add(visit.Airline(), ApplicationPause{.alliance = alliance, .until = state.Now() + Day});
+  PauseApplications(state, AllianceWithId(state, alliance), visit.caller);
 }
 ANSWER("POST /alliance/cancelApplication", CancelOwnApplication)
 
 }  // namespace
+
+void PauseApplications(State& state, const Alliance& alliance, int airline) {
+  if (const auto* former = RowForAlliance<ApplicationPause>(state, airline, alliance.id)) state.Remove(*former);
+  state.Add(OwnerRow(airline), ApplicationPause{.alliance = alliance.id, .until = state.Now() + Day});
+}
+
 }  // namespace Local

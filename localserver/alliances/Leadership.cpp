@@ -27,6 +27,7 @@ CV_JSON_Alliance::MyAllianceRaw EditAllianceProfile(Visit& visit) {
   if (visit.Number("cvc") < price) throw Refusal("This change costs more");
   Pay(state, visit.Airline(), AllianceBookings, price, {.label = edited.name, .currency = CurrencyType::ZURedod});
   state.Put(edited);
+  if (edited.isPublic) EndApplications(state, edited);  // anybody may join now
   return DescribeMembership(state, visit.Airline());
 }
 ANSWER("POST /alliance/editProfile", EditAllianceProfile)

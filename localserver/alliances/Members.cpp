@@ -69,14 +69,16 @@ RECIPE("applicants", Stage::Present, AddApplicants)
 const Membership& SubordinateIn(const Visit& visit, const Alliance& alliance) {
   const Membership& member = MemberOf(visit.state, alliance, visit.Number("airlineId"));
   if (member.id == visit.caller || member.role == AlliancesConstants::LeaderId) {
-    throw Refusal("Nobody does this to himself or to the director");
+    throw Refusal("You can't do this to yourself or to the director");
   }
   return member;
 }
 
 CV_JSON_Alliance::MembersListBase BanishMember(Visit& visit) {
   const Alliance& alliance = OwnAlliance(visit, Right::KICK);
-  LeaveAlliance(visit.state, SubordinateIn(visit, alliance));
+  const Membership& banished = SubordinateIn(visit, alliance);
+  PauseApplications(visit.state, alliance, banished.id);
+  LeaveAlliance(visit.state, banished);
   return MemberListOf(visit.state, alliance, visit.caller);
 }
 ANSWER("POST /alliance/kick", BanishMember)

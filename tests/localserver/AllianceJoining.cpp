@@ -100,4 +100,15 @@ TEST_F(AllianceSeeker, APrivateAllianceTakesHimAnHourAfterHeApplied) {
   EXPECT_FALSE(client.Get<MyAllianceRoutesBase>("/alliance/myallianceroutes").allianceRoutes.empty());
 }
 
+TEST_F(AllianceSeeker, WhoWasBanishedIsTakenAgainADayLater) {
+  client.Play("chatters");
+  client.Post<BaseMessage>("/alliance/editProfile", WebForm().Add("visibility", "public").Add("cvc", "0"));
+  EXPECT_EQ(client.Post<BaseMessage>("/alliance/kick", WebForm().Add("airlineId", "802")).status, 1);
+  client.LogIn("ben@example.com", "take-off");
+  EXPECT_EQ(Called("SKY").canceled, 86400);
+  EXPECT_EQ(Order("join", "SKY").status, 0);
+  client.Wait(Local::Day);
+  EXPECT_EQ(Order("join", "SKY").status, 1);
+}
+
 }  // namespace

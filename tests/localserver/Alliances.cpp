@@ -76,7 +76,10 @@ TEST_F(AllianceServer, AnEditIsCheckedAndPaidOnce) {
   EXPECT_EQ(edit("name", "Five Winds", "50").ressources.zuRedod, 550);
   EXPECT_EQ(edit("name", "Five Winds", "50").ressources.zuRedod, 550);
 
+  const auto waiting = [&] { return client.Get<AllianceCountBase>("/alliance/count").applicationsCountOfAlliance; };
+  EXPECT_EQ(waiting(), 3);
   EXPECT_EQ(edit("visibility", "public", "0").status, 1);
+  EXPECT_EQ(waiting(), 0) << "anybody may join now";
   EXPECT_EQ(Mine().allianceEditCooldown, Local::Day);
   EXPECT_EQ(edit("languageId", "2", "0").status, 0);
   client.Wait(Local::Day);

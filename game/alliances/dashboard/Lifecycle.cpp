@@ -8,6 +8,7 @@
 #include "game/alliances/state/Selections.h"
 #include "game/api/AlliancesCalls.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/api/ErrorDialog.h"
 #include "game/world/ResourcesContainer.h"
 
 COMPONENT(AlliancesCreate)
@@ -26,10 +27,11 @@ constexpr int AcronymTakenAtFounding = 30509;
 constexpr int ExplainedJoinRefusals[] = {30561, 30563, 30564};
 constexpr double JoinRewardDelay = 1.3;  // seconds
 
-// What a dialog does when it is gone, unless it went with the map mode or the login.
+// What a dialog does when it is gone, unless it went with the map mode or the login, or came outside that mode.
 std::function<void()> DuringThisVisit(std::function<void()> action) {
   return [visit = Single<AllianceScenes>().Visit(), action = std::move(action)] {
-    if (visit == Single<AllianceScenes>().Visit()) action();
+    const AllianceScenes& scenes = Single<AllianceScenes>();
+    if (scenes.IsOpen() && visit == scenes.Visit()) action();
   };
 }
 
@@ -39,6 +41,22 @@ void ShowOwnAlliance() {
 }
 
 void ShowOnboarding() { Single<AllianceScenes>().Show(false); }
+
+void Welcome() {
+  AllianceDialogs::Reward(RewardPopupType::BigReward, Words("Alliances/Popup/Join/Reward/Title"),
+                          Words("Alliances/Popup/Join/Reward/Body"))
+      .OnDestroyed(DuringThisVisit(&ShowOwnAlliance))
+      .Show();
+}
+
+void SayFarewell(PopupModel& model, const char* titleKey) {
+  Popup::Create(model)
+      .SetTitle(Words(titleKey))
+      .SetMessage(Words("Alliances/Popup/Quit/Reward/Body"))
+      .SetOk()
+      .OnDestroyed(DuringThisVisit(&ShowOnboarding))
+      .Show();
+}
 
 void BecomeMember(const AlliancesBoardingDeskExitBase& reply) {
   TheStore<AlliancesMyAllianceDataScriptable>().SetAllianceProfile(Models::Alliance::MyAllianceProfile(reply));
@@ -97,36 +115,15 @@ Observable<AlliancesBoardingDeskExitBase> AlliancesJoin::JoinAlliance(std::int64
          });
 }
 
-void AlliancesJoin::CongratulateSoon() {
-  Timer(Seconds(JoinRewardDelay)) | Subscribe(Lifetime(), [] {
-    AllianceDialogs::Reward(RewardPopupType::BigReward, Words("Alliances/Popup/Join/Reward/Title"),
-                            Words("Alliances/Popup/Join/Reward/Body"))
-        .OnDestroyed(DuringThisVisit(&ShowOwnAlliance))
-        .Show();
-  });
-}
+void AlliancesJoin::CongratulateSoon() { Timer(Seconds(JoinRewardDelay)) | Subscribe(Lifetime(), &Welcome); }
 
 // ---------------------------------------------------------------- Out
-
-void AlliancesQuit::OnCreated() {
-  TheStore<AlliancesMyAllianceDataScriptable>().OnMembershipLost() |
-      Subscribe(Lifetime(), [this] { SayFarewell("Alliances/Popup/MembershipLost/Title"); });
-}
 
 void AlliancesQuit::QuitAlliance() {
   AfterWaitingGifts(Api::AlliancesCalls::QuitAlliance()) | SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
     CeaseToBeMember();
-    SayFarewell("Alliances/Popup/Quit/Reward/Title");
+    SayFarewell(*_smallRewardWithoutRaysModel, "Alliances/Popup/Quit/Reward/Title");
   });
-}
-
-void AlliancesQuit::SayFarewell(const char* titleKey) const {
-  Popup::Create(*_smallRewardWithoutRaysModel)
-      .SetTitle(Words(titleKey))
-      .SetMessage(Words("Alliances/Popup/Quit/Reward/Body"))
-      .SetOk()
-      .OnDestroyed(DuringThisVisit(&ShowOnboarding))
-      .Show();
 }
 
 void AlliancesDismantle::ShowDisbandConfirmationPopup() {
@@ -177,3 +174,26 @@ void AlliancesGiveLeadershipHandler::OnGiven(const CV_JSON_Alliance::LeaderAirli
       .OnDestroyed(DuringThisVisit(takeNewRole))
       .Show();
 }
+
+// ---------------------------------------------------------------- Without his doing
+
+namespace {
+
+// Stands beside the map mode, for both scenes. A refusal may come from a membership that has begun, changed or ended.
+class AlliancesMembershipWatch : public Component {
+  Ref<PopupModel> _farewellModel;
+  FIELDS(AlliancesMembershipWatch, Component, _farewellModel)
+
+  void OnCreated() override {
+    auto& own = TheStore<AlliancesMyAllianceDataScriptable>();
+    Api::WebRequest::OnErrorDialogClosed().Add(Lifetime(), [&own] {
+      if (Single<AllianceScenes>().IsOpen()) own.RefreshIfMembershipChanged();
+    });
+    own.OnMembershipChanged() | Subscribe(Lifetime(), [this](bool isMember) {
+      isMember ? Welcome() : SayFarewell(*_farewellModel, "Alliances/Popup/MembershipLost/Title");
+    });
+  }
+};
+COMPONENT(AlliancesMembershipWatch)
+
+}  // namespace

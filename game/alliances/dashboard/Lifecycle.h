@@ -26,16 +26,12 @@ class AlliancesJoin : public Component {
   Ref<ScreenElement> _joinScreen;  // closes with that dialog
 };
 
-// It also sees the player out who turns out to have been banished.
 class AlliancesQuit : public Component {
  public:
   void QuitAlliance();
   FIELDS(AlliancesQuit, Component, _smallRewardWithoutRaysModel)
 
  private:
-  void OnCreated() override;
-  void SayFarewell(const char* titleKey) const;
-
   Ref<PopupModel> _smallRewardWithoutRaysModel;
 };
 

@@ -141,7 +141,10 @@ class AlliancesJoinDetailsCancelApplicationButton : public AlliancesBaseInteract
 COMPONENT(AlliancesJoinDetailsCancelApplicationButton)
 
 class AlliancesJoinDetailsJoinButton : public AlliancesBaseInteractionButton {
-  void OnAllianceDetailsChanged(const AllianceProfile& profile) override { Object()->SetActive(profile.IsPublic); }
+  void OnAllianceDetailsChanged(const AllianceProfile& profile) override {
+    Object()->SetActive(profile.IsPublic);
+    Button().SetInteractable(profile.Canceled < 1);
+  }
   LocalizedString Title() const override { return Words("Alliances/Popup/Join/Title"); }
   LocalizedString Body(const std::string& name) const override {
     return Words("Alliances/Popup/Join/Body").Replace("#NAME", name);

@@ -170,8 +170,6 @@ class AlliancesJoinPropositionItemChipView : public Component {
 COMPONENT(AlliancesJoinPropositionItemChipView)
 
 class AlliancesJoinSearchListInvitationsCountChipView : public Component {
-  using Counts = AlliancesCountDataScriptable::Counts;
-
   Ref<AllianceProfileCollectionScriptable> _dataList;
   Ref<Engine::Label> _text;
   FIELDS(AlliancesJoinSearchListInvitationsCountChipView, Component, _dataList, _text)
@@ -179,17 +177,8 @@ class AlliancesJoinSearchListInvitationsCountChipView : public Component {
   void OnCreated() override {
     Show(0);
     TheStore<AlliancesCountDataScriptable>().CountProperty() | NotNull() |
-        Subscribe(Lifetime(), [this](const Ptr<Counts>& counts) { Show(counts->invitationsCountOfAirline); });
+        Subscribe(Lifetime(), [this](const auto& counts) { Show(counts->invitationsCountOfAirline); });
     _dataList->Collection().ObserveRemove() | Subscribe(Lifetime(), [this] { Show(_count - 1); });
-  }
-
-  // Who joins an alliance has no invitations any more, also when he leaves it again.
-  void OnDestroyed() override {
-    auto& store = TheStore<AlliancesCountDataScriptable>();
-    if (!store.CountProperty().Value() || !TheStore<AlliancesMyAllianceDataScriptable>().IsInAlliance()) return;
-    Counts counts = *store.CountProperty().Value();
-    counts.invitationsCountOfAirline = 0;
-    store.SetCounts(counts);
   }
 
   void Show(int count) {

@@ -43,8 +43,14 @@ class AlliancesMapResumer : public MapResumer {
 
   // It may take minutes: who has left the alliance by then gets none of its routes.
   void StartRouteRequest() {
+    using Api::WebRequest::ConnectionLost;
+    const auto tellOfLostConnection = [](const ConnectionLost& lost) {
+      Api::WebRequest::HandleDefaultError(std::make_exception_ptr(lost));
+      return Empty<CV_JSON_Alliance::MyAllianceRoutesBase>();
+    };
     Api::AlliancesCalls::MyAllianceRoutes() | TakeUntil(OnAllianceLeft()) |
-        HandleTimeout([this] { DisplayBigNetworkWarningPopup(); }) | SubscribeWithDefaultError(_visit, [] {});
+        Catch<ConnectionLost>(tellOfLostConnection) | HandleTimeout([this] { DisplayBigNetworkWarningPopup(); }) |
+        SubscribeWithDefaultError(_visit, [] {});
   }
 
   void DisplayBigNetworkWarningPopup() const {

@@ -4,6 +4,7 @@
 #include "game/alliances/state/MyAlliance.h"
 #include "game/alliances/state/SelectingRows.h"
 #include "game/api/AlliancesCalls.h"
+#include "game/ui/lists/FilterDropdowns.h"
 
 namespace {
 
@@ -22,6 +23,24 @@ class AlliancesCandidatesAdapter : public AirlinesAdapter<Candidate> {
   }
 };
 COMPONENT(AlliancesCandidatesAdapter)
+
+// The list keeps to the first of them, so no layout offers the others.
+class CandidateSortDropdown : public SortDropdown<CandidateSortValue> {
+  static constexpr const char* UniqueLinesKey = "Filters/UniqueRoutes";
+  static constexpr const char* IncidentsKey = "Filters/MonthlyIncidents";
+
+  std::pair<CandidateSortValue, bool> DefaultValue() const override { return {CandidateSortValue::Alphabetical, true}; }
+  std::vector<Item> GetOrderedItemList() const override {
+    using enum CandidateSortValue;
+    return {SortItem(Alphabetical, true, "Filters/AtoZ"),
+            SortItem(Alphabetical, false, "Filters/ZtoA"),
+            SortItem(UniqueLines, false, UniqueLinesKey, ArrowDown),
+            SortItem(UniqueLines, true, UniqueLinesKey, ArrowUp),
+            SortItem(Incidents, false, IncidentsKey, ArrowDown),
+            SortItem(Incidents, true, IncidentsKey, ArrowUp)};
+  }
+};
+COMPONENT(CandidateSortDropdown)
 
 class AlliancesCandidateItemDetailToggle : public SelectingToggle<SelectedCandidate, Candidate> {};
 COMPONENT(AlliancesCandidateItemDetailToggle)

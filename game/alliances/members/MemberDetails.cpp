@@ -11,7 +11,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/Colors.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/foundation/utils/NormalizedTimer.h"
 #include "game/ui/inputs/DataDropdowns.h"
 #include "game/ui/views/View.h"
@@ -212,7 +212,7 @@ class AlliancesRoleCooldownView : public Component {
           Object()->SetActive(secondsLeft > 0);
           _gauge->SetValueAtOnce(_timerDataHolder->NormalizedTimeObservable().Value());
           _timeLeft->SetText(Words("Alliances/Members/Role/Cooldown")
-                                 .Replace("#TIME", CVTools::FormatTime(TimeSpan(0, 0, secondsLeft)))
+                                 .Replace("#TIME", Wording::TimeLeft(TimeSpan(0, 0, secondsLeft)))
                                  .ToString());
         });
   }

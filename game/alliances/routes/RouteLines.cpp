@@ -8,6 +8,7 @@
 #include <unordered_set>
 
 #include "game/alliances/map/Points.h"
+#include "game/foundation/reactive/Operators.h"
 
 namespace {
 
@@ -85,23 +86,21 @@ void AlliancesMainRoutesMapHandler::OnCreated() {
 }
 
 void AlliancesMainRoutesMapHandler::OnEnabled() {
-  EnabledLifetime().OnEnd([this] {
-    _following.Clear();
-    _allRoutes.Clear();
-  });
+  EnabledLifetime().OnEnd([this] { _following.Clear(); });
   _planisphereRoot->SceneObject() | NotNull() | Subscribe(EnabledLifetime(), [this] { Follow(); });
 }
 
 void AlliancesMainRoutesMapHandler::Follow() {
   _following.Clear();
-  Single<AlliancesMapOptions>().ShowAllianceRoutes.IsOn() | Subscribe(_following, [this](bool showsAll) {
-    _allRoutes.Clear();
-    if (showsAll) {
-      DrawWhile(_allRoutes, Single<AlliancesRoutesData>().AllianceRoutes(), [this] { return IsNothingSelected(); });
-    } else if (IsNothingSelected()) {
-      Reset();
-    }
+  const auto& showsAll = Single<AlliancesMapOptions>().ShowAllianceRoutes.IsOn();
+  showsAll | WhereFalse() | Subscribe(_following, [this] {
+    if (IsNothingSelected()) Reset();
   });
+  const auto routes = showsAll | SwitchMap([](bool all) -> Observable<Entries> {
+                        const AlliancesRoutesData& data = Single<AlliancesRoutesData>();
+                        return all ? data.AllianceRoutes() : data.MyRoutes();
+                      });
+  DrawWhile(_following, routes, [this] { return IsNothingSelected(); });
 
   const auto& first = _firstAirportSelectedData->SelectedAirportProperty();
   const auto& second = _secondClusterSelectedData->SelectedClusterProperty();

@@ -20,7 +20,7 @@ struct AllianceLine {
 std::vector<AllianceLine> FindAllianceLines(const AirportsAndRoutes& entries,
                                             const std::vector<Clusters::ClusterPoint>& clusters);
 
-// Draws the routes of what is selected; without a selection all of them, if the player wants that.
+// Draws the routes of what is selected; without a selection all of them, or the player's, if he wants that.
 class AlliancesMainRoutesMapHandler : public Component {
  public:
   FIELDS(AlliancesMainRoutesMapHandler, Component, _planisphereRoot, _firstAirportSelectedData,
@@ -46,5 +46,4 @@ class AlliancesMainRoutesMapHandler : public Component {
   Ref<LinesHandler> _linesHandler;
   Ref<Clusters::ClusterEngineController> _clusterEngineController;
   Engine::Lifetime _following;
-  Engine::Lifetime _allRoutes;
 };

@@ -10,6 +10,7 @@ class AllianceScenes {
 
   void Show(bool isInAlliance);  // in place of the other one
   void Close();                  // a logout does so by itself
+  bool IsOpen() const { return !_wished.empty(); }
   // Says once, when the scene that is wished stands.
   Observable<Unit> WhenShown() const;
   // Goes up with each Close: a dialog that has gone with an earlier visit must not show a scene.

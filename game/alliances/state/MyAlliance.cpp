@@ -2,6 +2,7 @@
 
 #include "game/alliances/state/Roles.h"
 #include "game/api/AlliancesCalls.h"
+#include "game/api/ConsumeCalls.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/ui/Doors.h"
 #include "game/world/AlliancesRoutesData.h"
@@ -57,10 +58,11 @@ Observable<OwnAlliance> AlliancesMyAllianceDataScriptable::Complete(const CV_JSO
   };
   const auto publish = [=, this] {
     Logs::Alliance.Write(isInAlliance ? "Airline are in " + reply.allianceProfile.name : "Airline have no alliance");
-    const bool isLost = IsInAlliance() && !isInAlliance;
+    const bool isKnown = std::exchange(_knownLogin, Connection::LoginNumber()) == Connection::LoginNumber();
+    const bool hasChanged = isKnown && IsInAlliance() != isInAlliance;
     isInAlliance ? SetAllianceProfile(MyAllianceProfile(reply)) : Forget();
     Single<ResourcesContainer>().ActualizeResources();
-    if (isLost) _membershipLost.Next();
+    if (hasChanged) _membershipChanged.Next(isInAlliance);
     return Just(_myAlliance.Value());
   };
   return Concat(TheStore<AlliancesConfigDataScriptable>().RefreshConfig() | unheard,
@@ -70,6 +72,18 @@ Observable<OwnAlliance> AlliancesMyAllianceDataScriptable::Complete(const CV_JSO
 Observable<OwnAlliance> AlliancesMyAllianceDataScriptable::RefreshAllianceDataIfNeeded() {
   if (IsInAlliance() && EngineTime() - _lastRefreshTime <= AllowRefreshDeltaSec) return Just(_myAlliance.Value());
   return RefreshAllianceData();
+}
+
+void AlliancesMyAllianceDataScriptable::RefreshIfMembershipChanged() {
+  const auto hasChanged = [this](const CV_JSON_Alliance::MyAllianceRaw& reply) {
+    const OwnAlliance& known = _myAlliance.Value();
+    return reply.allianceProfile.id != AllianceId() || (known && reply.airlineRoleId != known->AirlineRoleID);
+  };
+  auto call = Api::AlliancesCalls::MyAlliance.Prepare();
+  call.Unique = false;  // a refresh may be running
+  call.ShouldDisplayLoading = false;
+  AsObservable(std::move(call)) | Where(hasChanged) | FlatMap([this] { return RefreshAllianceData(); }) |
+      SubscribeSilently(Disposables());
 }
 
 void AlliancesMyAllianceDataScriptable::SetAllianceProfile(const MyAllianceProfile& myAlliance) {

@@ -22,7 +22,7 @@ class AlliancesConfigDataScriptable : public StoreOfLogin<> {
   Property<Ptr<Config>> _config;
 };
 
-class AlliancesCountDataScriptable : public StoreOfLogin<> {
+class AlliancesCountDataScriptable : public StoreOfAlliance<> {
  public:
   using Counts = CV_JSON_Alliance::AllianceCountBase;
 
@@ -49,8 +49,10 @@ class AlliancesMyAllianceDataScriptable : public StoreOfLogin<> {
   // Then the configuration, the counts and the roles. Who asks while one runs gets that one's result.
   Observable<Ptr<MyAllianceProfile>> RefreshAllianceData();
   Observable<Ptr<MyAllianceProfile>> RefreshAllianceDataIfNeeded();  // not twice in a frame
-  // A refresh has found him without the alliance that he had: he was banished, or it was disbanded.
-  Observable<Unit> OnMembershipLost() const { return _membershipLost; }
+  // A refresh has found that he is a member now, or none any more, without his doing: he was accepted or banished.
+  Observable<bool> OnMembershipChanged() const { return _membershipChanged; }
+  // Only if he is in another alliance or has another role: else what he types and chooses meanwhile would go.
+  void RefreshIfMembershipChanged();
 
   void SetAllianceProfile(const MyAllianceProfile& myAlliance);
   void ResetAllianceProfile();
@@ -66,7 +68,8 @@ class AlliancesMyAllianceDataScriptable : public StoreOfLogin<> {
   Property<Ptr<MyAllianceProfile>> _myAlliance;
   Ptr<AlliancesCountryCluster> _headquarters;
   SharedLoads<Ptr<MyAllianceProfile>> _refreshes;
-  Subject<Unit> _membershipLost;
+  Subject<bool> _membershipChanged;
+  int _knownLogin = -1;  // for which a refresh has said whether he is a member
   double _lastRefreshTime = 0;
 };
 

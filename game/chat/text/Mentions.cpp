@@ -8,9 +8,6 @@
 namespace Murmurat {
 namespace {
 
-constexpr std::u32string_view MarksBefore = U"(.,!?\"";
-constexpr std::u32string_view MarksBehind = U").,!?\"";
-
 struct Match {
   std::size_t start;
   std::size_t end;
@@ -38,13 +35,9 @@ std::size_t EndOfKey(std::u32string_view text, std::size_t start, const std::vec
 
 std::vector<Match> FindMatches(std::u32string_view text, const std::vector<std::u32string>& keys) {
   std::vector<Match> matches;
-  std::size_t taken = 0;
   for (std::size_t at = text.find(U'@'); at != text.npos; at = text.find(U'@', at + 1)) {
     const std::size_t end = EndOfKey(text, at + 1, keys);
-    if (end == at + 1) continue;
-    const bool hasMarkBefore = at > taken && MarksBefore.find(text[at - 1]) != text.npos;
-    const bool hasMarkBehind = end < text.size() && MarksBehind.find(text[end]) != text.npos;
-    matches.push_back({at - (hasMarkBefore ? 1 : 0), taken = end + (hasMarkBehind ? 1 : 0)});
+    if (end != at + 1) matches.push_back({at, end});
   }
   return matches;
 }

@@ -46,8 +46,7 @@ TEST(RequestErrors, HaveTheTextThatHelpsMost) {
   EXPECT_EQ(TextOf(ErrorOf(ApiException(Refusal(7, "42")))), Translation("Start/UnknownError") + ": 7");
   EXPECT_EQ(TextOf(ErrorOf(ApiException(Refusal(7)))), generic + " - 7");
   EXPECT_EQ(TextOf(ErrorOf(InvalidTokenException())), Translation("MenuRoot/ErrorPopup/SessionExpired"));
-  EXPECT_EQ(TextOf(ErrorOf(TimeoutException())), Translation("BaseTranslation/LostConnection"));
-  EXPECT_EQ(TextOf(ErrorOf(Engine::TimeoutException("Unreachable"))), "Unreachable");
+  EXPECT_EQ(TextOf(ErrorOf(ConnectionLost("transfer closed"))), Translation("BaseTranslation/LostConnection"));
 }
 
 TEST(RequestErrors, KnowWhetherANewTokenHelps) {

@@ -19,6 +19,7 @@
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/DatabaseHandler.h"
 #include "game/foundation/text/Clocks.h"
+#include "game/foundation/text/Texts.h"
 #include "game/services/Records.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/DUVContainer.h"
@@ -227,6 +228,7 @@ TEST_F(Requests, ARefusalBringsTheWholeReply) {
 // ---------------------------------------------------------------- Tokens
 
 TEST_F(Requests, CallsWithAnOldTokenShareOneRefreshAndAreSentOnceMore) {
+  Single<Texts>().SetLanguage("German");
   game.Server().Answer("oauth", NewToken);
   game.Server().Answer("access_token=old", Expired);
   game.Server().Answer("access_token=new", Ok);
@@ -240,6 +242,7 @@ TEST_F(Requests, CallsWithAnOldTokenShareOneRefreshAndAreSentOnceMore) {
   EXPECT_EQ(game.Server().Last("oauth").Query("refresh_token"), "first");
   EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "next");
   EXPECT_EQ(AuthenticatedUser::Instance()->access_token, "new");
+  EXPECT_EQ(Single<Texts>().Language(), "German") << "the account's is taken at a login only";
 }
 
 TEST_F(Requests, ATokenThatIsRefusedAgainIsAFailure) {

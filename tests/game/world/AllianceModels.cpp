@@ -213,6 +213,18 @@ TEST_F(AllianceRoutes, AreSeenFromBothEnds) {
   EXPECT_FALSE(SettingsPlayerPrefs::ShowAllianceCommonRoutes.Value()) << "the device remembers it";
 }
 
+TEST_F(AllianceRoutes, OfThePlayerAreShownAlsoWithoutTheOthers) {
+  routes.SetAllianceRoutes({{1, 2, 3, true}, {1, 3, 1, true}, {2, 3, 1, false}});
+  options.ShowAllianceUniqueRoutes.Set(false);
+  options.ShowAllianceCommonRoutes.Set(false);
+  EXPECT_EQ(Shown(), "");
+  options.ShowMyUniqueRoutes.Set(true);
+  EXPECT_EQ(Shown(), "1:3 3:1 ");
+  options.ShowMyCommonRoutes.Set(true);
+  EXPECT_EQ(Shown(), "1:23 2:1 3:1 ");
+  EXPECT_EQ(routes.MyRoutes().Value()->size(), 3u);
+}
+
 TEST_F(AllianceRoutes, CountACommonOneForEachWhoFliesIt) {
   routes.SetAllianceRoutes({{1, 2, 3, true}, {1, 3, 1, false}, {3, 1, 1, false}});
   const auto& first = *routes.AllianceRoutes().Value()->at(0);

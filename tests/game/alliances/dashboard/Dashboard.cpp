@@ -5,6 +5,7 @@
 #include "game/alliances/state/AllianceScenes.h"
 #include "game/alliances/state/Payloads.h"
 #include "game/alliances/state/Selections.h"
+#include "game/api/AlliancesCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/ui/rewards/PopupScheduler.h"
@@ -38,10 +39,12 @@ struct AllianceDashboard : KnownAlliance {
 
   void Enter() {
     Refresh();
+    Single<AllianceScenes>().Show(Mine().IsInAlliance());
     root = &game.ShowWritten(R"(<object at="fill">
         <MyAllianceRefreshCountryClusterProxy/>
         <AlliancesCreate/><AlliancesJoin/>
         <AlliancesQuit smallRewardWithoutRaysModel="alliances/state/farewellDialog"/>
+        <AlliancesMembershipWatch farewellModel="alliances/state/farewellDialog"/>
         <AlliancesDismantle confirmationPopupModel="ui/dialogs/confirmation"/>
         <AlliancesGiveLeadershipHandler confirmationPopupModel="ui/dialogs/confirmation" screenToClose="alliances/dashboard/editScreen"/>
         <object at="fill"><AlliancesTabPage element="alliances/dashboard/profileScreen" layout="alliances/dashboard/profile"/></object>
@@ -75,6 +78,7 @@ struct AllianceDashboard : KnownAlliance {
 
   MembersListBase members;
   Ref<Object> root;
+  Lifetime waiting;
 };
 
 // ---------------------------------------------------------------- Tabs and profile
@@ -222,10 +226,38 @@ TEST_F(AllianceDashboard, WhoIsFoundBanishedIsToldAndLeavesTheScene) {
   EXPECT_EQ(TheStore<AlliancesProfileGeneralPayloadScriptable>().Name(), "");
 }
 
+TEST_F(AllianceDashboard, ARefusalShowsWhoWasAcceptedOrBanishedToTheSceneThatFits) {
+  const auto former = std::exchange(own.allianceProfile, {});
+  Answer("/myallianceroutes", MyAllianceRoutesBase());
+  Enter();
+  game.ExpectError("No way");
+  const auto refuse = [this] {
+    Refuse("/alliance/apply", 20);
+    Api::AlliancesCalls::SendApplication(12, "") | SubscribeWithDefaultError(waiting, [] {});
+    game.WaitFor("No way").Tap("OK").WaitUntilGone("No way").Seconds(1);
+  };
+  refuse();
+  EXPECT_FALSE(CanRead("Welcome aboard"));
+  own.allianceProfile = former;
+  refuse();
+  game.WaitFor("Welcome aboard").Tap("Positive");
+  EXPECT_TRUE(IsLoaded("Alliances"));
+  own.allianceProfile = {};
+  refuse();
+  game.WaitFor("No longer a member").Tap("OK");
+  EXPECT_TRUE(IsLoaded("AlliancesOnBoarding"));
+}
+
+TEST_F(AllianceDashboard, NobodyIsWelcomedToAnAllianceThatHeWasInBeforeTheLogin) {
+  game.ShowWritten(R"(<object><AlliancesMembershipWatch farewellModel="alliances/state/farewellDialog"/></object>)");
+  Refresh();
+  game.Seconds(1);
+  EXPECT_FALSE(CanRead("Welcome aboard"));
+}
+
 TEST_F(AllianceDashboard, AJoinIsExplainedPassedOnOrWelcomed) {
   own.allianceProfile.id = 0;
   Enter();
-  Lifetime waiting;
   int errors = 0;
   const auto join = [&] {
     root->Require<AlliancesJoin>().JoinAlliance(12) | Subscribe(

@@ -68,11 +68,19 @@ TEST_F(AlliancesMode, GivesWayToTheRadarWhenTheAllianceCantBeHad) {
   EXPECT_TRUE(Named<MapEvents>("map/state/flightRadar").IsMapAlive());
 }
 
-TEST_F(AlliancesMode, StaysWhenItsRoutesDontCome) {
+TEST_F(AlliancesMode, StaysWhenItsRoutesDontComeAndOnlyALongWaitMeansThatTheyAreTooMany) {
   game.ExpectError("Network error");
-  game.Server().Fail("/myallianceroutes");
+  game.ExpectError("The connection was lost.");
+  game.Server().FailOnce("/myallianceroutes");
   Start();
-  EXPECT_TRUE(IsOpen("ui/dialogs/error"));
+  game.WaitFor("The connection was lost.").Tap("OK");
+  EXPECT_TRUE(mode.IsMapAlive());
+
+  mode.StopMap();
+  EXPECT_EQ(Loaded(), "");
+  game.Server().Hold("/myallianceroutes");
+  Start();
+  game.Seconds(180).WaitFor("Too much to load");
   EXPECT_TRUE(mode.IsMapAlive());
 }
 

@@ -1,5 +1,6 @@
 #include "game/foundation/utils/InputFields.h"
 #include "game/ui/inputs/Dropdowns.h"
+#include "game/ui/lists/FilterDropdowns.h"
 #include "tests/game/alliances/members/MembersTab.h"
 
 namespace {
@@ -33,6 +34,17 @@ TEST_F(AllianceMembers, AreSortedAndSearchedByNameRoleOrNumber) {
   EXPECT_TRUE(CanRead("NoMember"));
   Dropdown("Sort").SetValue(0);
   EXPECT_EQ(Listed(), "91 8 7 ");
+}
+
+TEST_F(AllianceMembers, ApplicantsCanBeSortedInSixWaysThatTheServerKnows) {
+  game.ShowWritten(R"(<object template="ui/lists/dropdown" name="Sort"><CandidateSortDropdown/></object>)");
+  const auto& sort = Engine::FindTarget("Sort").object->Require<SortDropdown<CandidateSortValue>>().Filter();
+  std::string codes;
+  for (int option = 0; option < 6; ++option) {
+    Dropdown("Sort").SetValue(option);
+    codes.append(CandidateSortValueHelper::GetWebText(sort.Value().first, sort.Value().second)).append(" ");
+  }
+  EXPECT_EQ(codes, "nameMinus namePlus uniqueLinesPlus uniqueLinesMinus incidentsPlus incidentsMinus ");
 }
 
 TEST_F(AllianceMembers, AListThatFailsTakesItsSkeletonsAway) {

@@ -141,6 +141,20 @@ TEST_F(AllianceMap, AllRoutesAreDrawnOnlyOnceThePlayerHasAgreed) {
   EXPECT_EQ(lineCount, 0u);
 }
 
+TEST_F(AllianceMap, ThePlayersOwnRoutesAreDrawnWhileTheAlliancesAreOff) {
+  own.allianceProfile.airportId = 999;
+  Single<AlliancesRoutesData>().SetAllianceRoutes({{70, 72, 1, true}, {70, 74, 2, true}, {72, 74, 1, false}});
+  Enter();
+  game.Show("alliances/map/options");
+  Named<MapEvents>("map/state/alliances").StartMap();
+  game.Tap("MyUniqueRoutesOption").Seconds(2);
+  EXPECT_EQ(lineCount, 1u);
+  game.Tap("MyCommonRoutesOption").Seconds(2);
+  EXPECT_EQ(lineCount, 2u);
+  game.Tap("MyUniqueRoutesOption").Seconds(2);
+  EXPECT_EQ(lineCount, 1u);
+}
+
 TEST_F(AllianceMap, TheHeadquartersHaveAMarkerWhileTheWorldKnowsTheirAirport) {
   Enter();
   EXPECT_THAT(Markers(), ElementsAre("AirportsMarker", "AirportsMarker", "AirportsMarker", "HeadquartersMarker"));

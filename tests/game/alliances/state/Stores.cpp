@@ -89,8 +89,13 @@ TEST_F(AllianceStores, WhatBelongsToAnAllianceGoesWithItAndAllWithALogout) {
     TheStore<SelectedMember>().SetSelection(Make<Member>());
     TheStore<MembersContainer>().Add(Make<Member>());
     Single<AlliancesRoutesData>().SetAllianceRoutes({});
+    CV_JSON_Alliance::AllianceCountBase counts;
+    counts.applicationsCountOfAlliance = 3;
+    TheStore<AlliancesCountDataScriptable>().SetCounts(counts);
     entries.SetName("Secret");
     end();
+    const auto& known = TheStore<AlliancesCountDataScriptable>().CountProperty().Value();
+    EXPECT_TRUE(!known || known->applicationsCountOfAlliance == 0);
     EXPECT_FALSE(Mine().IsInAlliance());
     EXPECT_FALSE(Roles().AirlineRoleProperty().Value());
     EXPECT_FALSE(Roles().RolesProperty().Value());

@@ -57,7 +57,7 @@ TEST_F(ChatTexts, ShowWhatWasTyped) {
       {"a <noparse> b", "a < noparse > b"},
       {"</noparse without an end", "< /noparse without an end"},
       {"2 < 3 > 1", "2 < 3 > 1"},
-      {"Hi @42, and @7", "Hi @42, and @Bo"},  // the comma belongs to the key
+      {"(@42) Hi @42, and @7!", "(@Ann) Hi @Ann, and @Bo!"},
       {"@421 @42", "@421 @Ann"},
       {"@lead pilot @LEAD", "@lead pilot @LEAD"},
       {"@8 <b>x</b>", "@</noparse><size=300>Eve <b>x</b>"},
@@ -123,7 +123,7 @@ TEST_F(ChatTexts, FindWhomTheyMention) {
   EXPECT_TRUE(about("Hello @42!"));
   EXPECT_TRUE(about("@Lead"));
   EXPECT_FALSE(about("@lead"));
-  EXPECT_FALSE(about("(@Lead)"));
+  EXPECT_TRUE(about("(@Lead)"));
   EXPECT_FALSE(about("@7"));
   EXPECT_FALSE(about("@421"));
   EXPECT_FALSE(about("@"));
@@ -132,5 +132,5 @@ TEST_F(ChatTexts, FindWhomTheyMention) {
   ASSERT_EQ(found.size(), 3u);
   EXPECT_EQ(found[0].IndicesInText, (std::vector<std::size_t>{2, 7}));
   EXPECT_EQ(found[1].RawText, "@Boss (2)");
-  EXPECT_EQ(found[2].Key, "42!");
+  EXPECT_EQ(found[2].Key, "42");
 }
