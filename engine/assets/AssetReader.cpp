@@ -307,6 +307,7 @@ Anchored& AssetReader::Resolve(const Place& place, std::string_view text, const 
 }
 
 Anchored* AssetReader::FindNearest(Object* from, std::string_view name, const Fits& fits) const {
+  const Object* searched = nullptr;
   const auto findBelow = [&](const auto& self, Object& object) -> Anchored* {
     const auto [first, last] = _ownNames.equal_range(&object);
     const bool isCalledSo =
@@ -316,12 +317,14 @@ Anchored* AssetReader::FindNearest(Object* from, std::string_view name, const Fi
       if ((isCalledSo || component->Class().name == name) && fits(*component)) return component.get();
     }
     for (Object* child : object.Children()) {
+      if (child == searched) continue;
       if (Anchored* found = self(self, *child)) return found;
     }
     return nullptr;
   };
   for (Object* scope = from; scope; scope = scope->Parent()) {
     if (Anchored* found = findBelow(findBelow, *scope)) return found;
+    searched = scope;
   }
   return nullptr;
 }

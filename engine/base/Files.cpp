@@ -67,7 +67,13 @@ std::optional<std::string> ReadFile(const Path& path) {
   if (std::filesystem::is_directory(path, error)) return std::nullopt;
   std::ifstream file(path, std::ios::binary);
   if (!file) return std::nullopt;
-  std::string content{std::istreambuf_iterator<char>(file), {}};
+  std::string content;
+  const std::uintmax_t size = std::filesystem::file_size(path, error);
+  if (!error) content.resize(size);
+  file.read(content.data(), static_cast<std::streamsize>(content.size()));
+  content.resize(static_cast<std::size_t>(file.gcount()));
+  // It may have grown meanwhile, or have no size of its own.
+  if (file) content.append(std::istreambuf_iterator<char>(file), {});
   if (file.bad()) return std::nullopt;
   return content;
 }

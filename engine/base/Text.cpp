@@ -45,6 +45,11 @@ void EachCharacter(std::string_view text, Visit visit) {
 std::size_t SpaceAtStart(std::string_view text) {
   std::size_t end = 0;
   while (end < text.size()) {
+    if (static_cast<unsigned char>(text[end]) < 0x80) {
+      if (!u_isUWhiteSpace(text[end])) break;
+      ++end;
+      continue;
+    }
     const std::size_t bytes = std::min(BytesOfCharacter(text[end]), text.size() - end);
     const icu::UnicodeString character = ToIcu(text.substr(end, bytes));
     if (!u_isUWhiteSpace(character.char32At(0))) break;

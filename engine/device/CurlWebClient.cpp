@@ -84,6 +84,8 @@ class Transfer {
     curl_easy_setopt(_easy, CURLOPT_REDIR_PROTOCOLS_STR, secret ? "https" : "http,https");
     curl_easy_setopt(_easy, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(_easy, CURLOPT_NOSIGNAL, 1L);
+    // Certificates are looked up in their folder, one by one: the file with all of them takes long to read.
+    if (curl_version_info(CURLVERSION_NOW)->capath) curl_easy_setopt(_easy, CURLOPT_CAINFO, nullptr);
     // A cancelled call would hold up the frame until its name is resolved.
     curl_easy_setopt(_easy, CURLOPT_QUICK_EXIT, 1L);
   }

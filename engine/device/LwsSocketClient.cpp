@@ -95,7 +95,8 @@ int SendNext(Link& link, lws* connection) {
 
 int OnEvent(lws* connection, lws_callback_reasons reason, void* user, void* bytes, std::size_t length) {
   if (reason == LWS_CALLBACK_OPENSSL_LOAD_EXTRA_CLIENT_VERIFY_CERTS) {
-    SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(user));
+    // Only the folder: there the one that is needed is found by its name, while the file has to be read whole.
+    SSL_CTX_set_default_verify_dir(static_cast<SSL_CTX*>(user));
     return 0;
   }
   Link* const link = connection ? static_cast<Link*>(lws_get_opaque_user_data(connection)) : nullptr;
@@ -153,7 +154,8 @@ class LwsSocketClient::Loop {
     lws_context_creation_info info{};
     info.port = CONTEXT_PORT_NO_LISTEN;
     info.protocols = Protocols;
-    info.options = LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT | LWS_SERVER_OPTION_VALIDATE_UTF8;
+    info.options = LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT | LWS_SERVER_OPTION_VALIDATE_UTF8 |
+                   LWS_SERVER_OPTION_DISABLE_OS_CA_CERTS;  // see OnEvent
     info.gid = info.uid = static_cast<unsigned int>(-1);
     _context = lws_create_context(&info);
     if (_context) _thread = std::thread([this] { Run(); });

@@ -19,10 +19,16 @@ constexpr int EmptyRim = 1;  // around each picture: two of them between neighbo
 void SpreadColors(Picture& picture) {
   const int width = picture.Width();
   const int height = picture.Height();
+  // Most clear texels have clear neighbours only: what can be seen in the three rows around one, column by column.
+  std::vector<std::uint8_t> seen(static_cast<std::size_t>(width) + 2);
   for (int y = 0; y < height; ++y) {
+    const std::uint8_t* const above = picture.Texel(0, std::max(0, y - 1));
+    const std::uint8_t* const here = picture.Texel(0, y);
+    const std::uint8_t* const below = picture.Texel(0, std::min(height - 1, y + 1));
+    for (int x = 0; x < width; ++x) seen[x + 1] = above[4 * x + 3] | here[4 * x + 3] | below[4 * x + 3];
     for (int x = 0; x < width; ++x) {
       std::uint8_t* const texel = picture.Texel(x, y);
-      if (texel[3] != 0) continue;
+      if (texel[3] != 0 || (seen[x] | seen[x + 1] | seen[x + 2]) == 0) continue;
       int sum[3] = {};
       int count = 0;
       for (int row = std::max(0, y - 1); row <= std::min(height - 1, y + 1); ++row) {

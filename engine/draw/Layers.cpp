@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/Fonts.h"
@@ -86,7 +87,9 @@ void DrawShape(Paper& paper, const SpriteLayer& layer, const Rectangle& box, flo
 
 void DrawPicture(Paper& paper, const Picture& picture, int left, int top, const Color& color) {
   for (int y = 0; y < picture.Height(); ++y) {
-    for (int x = 0; x < picture.Width(); ++x) paper.Add(left + x, top + y, picture.At(x, y) * color, 1);
+    for (int x = 0; x < picture.Width(); ++x) {
+      if (picture.Texel(x, y)[3] != 0) paper.Add(left + x, top + y, picture.At(x, y) * color, 1);
+    }
   }
 }
 
@@ -101,6 +104,30 @@ void DrawIcon(Paper& paper, const SpriteLayer& layer, const Rectangle& box) {
   const float baseline = corner.y + size * TheFonts().Metrics(icon->font).ascent;
   const GlyphPicture glyph = TheFonts().Draw(icon->font, icon->glyph, size);
   DrawPicture(paper, glyph.picture, Rounded(corner.x) + glyph.left, Rounded(baseline) - glyph.top, layer.color);
+}
+
+// Nothing lies below it, so it needs no paper.
+std::optional<Picture> IconAlone(const SpriteLayer& layer, int width, int height) {
+  const std::optional<ShapedGlyph> icon = TheFonts().Icon(layer.text);
+  if (!icon) return std::nullopt;
+  const auto size = static_cast<float>(std::min(width, height));
+  const Vector2 corner = Vector2{static_cast<float>(width) - size, static_cast<float>(height) - size} / 2;
+  const GlyphPicture glyph = TheFonts().Draw(icon->font, icon->glyph, size);
+  const int left = Rounded(corner.x) + glyph.left;
+  const int top = Rounded(corner.y + size * TheFonts().Metrics(icon->font).ascent) - glyph.top;
+  const std::uint32_t rgba = layer.color.ToRgba();
+  Picture picture(width, height);
+  for (int y = std::max(0, -top); y < std::min(glyph.picture.Height(), height - top); ++y) {
+    for (int x = std::max(0, -left); x < std::min(glyph.picture.Width(), width - left); ++x) {
+      const int coverage = glyph.picture.Texel(x, y)[3];
+      if (coverage == 0) continue;
+      std::uint8_t* const texel = picture.Texel(left + x, top + y);
+      for (int channel = 0; channel < 3; ++channel)
+        texel[channel] = static_cast<std::uint8_t>(rgba >> (24 - 8 * channel));
+      texel[3] = static_cast<std::uint8_t>((coverage * static_cast<int>(rgba & 255) + 127) / 255);
+    }
+  }
+  return picture;
 }
 
 void DrawLetters(Paper& paper, const SpriteLayer& layer, const Rectangle& box) {
@@ -144,6 +171,12 @@ Margins MarginsOf(const Sprite& sprite, float scale) {
 
 Picture DrawLayers(const Sprite& sprite, int width, int height, float scale) {
   const Margins margins = MarginsOf(sprite, scale);
+  if (sprite.Layers().size() == 1 && sprite.Overhang().None()) {
+    const SpriteLayer& only = sprite.Layers().front();
+    if (only.kind == SpriteLayer::Kind::Icon && only.inset.None()) {
+      if (std::optional<Picture> icon = IconAlone(only, width, height)) return std::move(*icon);
+    }
+  }
   Paper paper(width + margins.left + margins.right, height + margins.top + margins.bottom);
   for (const SpriteLayer& layer : sprite.Layers()) {
     const Borders& inset = layer.inset;

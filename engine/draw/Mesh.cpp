@@ -85,8 +85,10 @@ void Canvas::DrawMesh(const Mesh& mesh, const MeshLook& look) {
 
   Painter::Batch& batch = _painter.NewBatch();
   const Transform& toDots = _transforms.back();
-  for (const Vector2 place : mesh.places) batch.places.push_back(toDots(place));
-  for (const Color& own : mesh.colors) batch.colors.push_back(BytesOf(own * color));
+  batch.places.resize(mesh.places.size());
+  for (std::size_t i = 0; i < mesh.places.size(); ++i) batch.places[i] = toDots(mesh.places[i]);
+  batch.colors.resize(mesh.colors.size());
+  for (std::size_t i = 0; i < mesh.colors.size(); ++i) batch.colors[i] = BytesOf(mesh.colors[i] * color);
   if (mesh.colors.empty()) batch.colors.push_back(BytesOf(color));
   const Vector2 white = painted.texels.Min();
   _painter.DrawBatch(painted.texture, look.texture ? std::span(mesh.texels) : std::span(&white, 1), mesh.indexes,

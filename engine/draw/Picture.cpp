@@ -158,8 +158,10 @@ std::vector<std::vector<Share>> SharesOf(int from, int to) {
 
 Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(std::max(0, height)) {
   if (_width == 0 || _height == 0) _width = _height = 0;
-  _bytes.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * 4, 255);
-  for (auto *texel = _bytes.data(), *end = texel + _bytes.size(); texel != end; texel += 4) texel[3] = 0;
+  constexpr std::uint8_t clear[] = {255, 255, 255, 0};
+  _bytes.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height) * 4);
+  for (auto *texel = _bytes.data(), *end = texel + _bytes.size(); texel != end; texel += 4)
+    std::memcpy(texel, clear, 4);
 }
 
 std::optional<Picture> Picture::Decode(std::string_view file) {
@@ -168,14 +170,19 @@ std::optional<Picture> Picture::Decode(std::string_view file) {
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
   if (!decoded) return std::nullopt;
   if (decoded->format->format == SDL_PIXELFORMAT_RGB24 && !SDL_HasColorKey(decoded.get())) return Opaque(*decoded);
-  const Surface converted(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!converted) return std::nullopt;
+  const bool isReady = decoded->format->format == SDL_PIXELFORMAT_RGBA32 && !SDL_HasColorKey(decoded.get());
+  const Surface converted(isReady ? nullptr : SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  const SDL_Surface* const surface = isReady ? decoded.get() : converted.get();
+  if (!surface) return std::nullopt;
 
-  Picture picture(converted->w, converted->h);
-  const auto* pixels = static_cast<const std::uint8_t*>(converted->pixels);
-  for (int y = 0; y < picture._height; ++y) {
-    std::memcpy(picture.Texel(0, y), pixels + static_cast<std::ptrdiff_t>(y) * converted->pitch,
-                static_cast<std::size_t>(picture._width) * 4);
+  Picture picture;
+  picture._width = surface->w;
+  picture._height = surface->h;
+  const std::size_t row = static_cast<std::size_t>(surface->w) * 4;
+  picture._bytes.reserve(row * static_cast<std::size_t>(surface->h));
+  const auto* pixels = static_cast<const std::uint8_t*>(surface->pixels);
+  for (int y = 0; y < surface->h; ++y, pixels += surface->pitch) {
+    picture._bytes.insert(picture._bytes.end(), pixels, pixels + row);
   }
   return picture;
 }

@@ -369,7 +369,28 @@ class Reader {
     return Store<std::string>(TextIn(element), &value);
   }
 
+  // What most values are: whole numbers and texts, in fields made for them.
+  static bool ReadUsual(dom::element element, const Type& type, void* value) {
+    if (type.kind == Kind::Integer && element.type() == element_type::INT64) {
+      const std::int64_t number = element.get_int64().value_unsafe();
+      if (type.size == sizeof(std::int64_t)) {
+        std::memcpy(value, &number, sizeof number);
+        return true;
+      }
+      const auto small = static_cast<std::int32_t>(number);
+      if (type.size == sizeof small && small == number) {
+        std::memcpy(value, &small, sizeof small);
+        return true;
+      }
+    } else if (type.kind == Kind::Text && element.type() == element_type::STRING) {
+      static_cast<std::string*>(value)->assign(element.get_string().value_unsafe());
+      return true;
+    }
+    return false;
+  }
+
   void ReadMember(dom::element element, const Type& type, const Plan* inner, void* value) const {
+    if (ReadUsual(element, type, value)) return;
     const bool isTaken = Read(element, type, inner, value);
     if (_differences && !isTaken && !element.is_null()) _differences->AddValueOfWrongKind();
   }

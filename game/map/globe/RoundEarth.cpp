@@ -70,7 +70,7 @@ void RoundEarth::Draw(Canvas& canvas, Vector2 size) const {
     for (int row = 0; row <= Parallels; ++row) {
       for (int column = 0; column <= Meridians; ++column) {
         const Vector2 texel{static_cast<float>(column) / Meridians, static_cast<float>(row) / Parallels};
-        _sphere.texels.push_back(texel);
+        _texels.push_back(texel);
         _normals.push_back(PlanetGeometryUtils::ToCartesian(90 - 180 * texel.y, 360 * texel.x - 180, 1).Normalized());
       }
     }
@@ -114,28 +114,47 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
   };
   const Engine::Sight& sight = scene.sight;
   const float radius = PlanetConstants::Radius * scene.scale;
-  std::vector<Light> lights;
-  lights.reserve(_normals.size());
-  _sphere.places.clear();
+  std::vector<Vector2> places;
+  places.reserve(_normals.size());
   for (const Vector3& normal : _normals) {
-    const Vector3 point = scene.center + normal * radius;
-    _sphere.places.push_back(sight.WorldToScreenPoint(point).XY());
-    lights.push_back({SunHeight(scene, normal), std::max(0.f, Dot(normal, (sight.eye - point).Normalized()))});
+    places.push_back(sight.WorldToScreenPoint(scene.center + normal * radius).XY());
   }
 
-  // Once over all triangles that face the eye and have something to show.
+  // Only the triangles that face the eye, and their corners.
+  _sphere.places.clear();
+  _sphere.texels.clear();
+  std::vector<int> front;
+  std::vector<Light> lights;
+  std::vector<int> taken(_normals.size(), -1);
+  for (std::size_t i = 0; i < _triangles.size(); i += 3) {
+    const int a = _triangles[i], b = _triangles[i + 1], c = _triangles[i + 2];
+    const Vector2 ab = places[b] - places[a], ac = places[c] - places[a];
+    if (ab.x * ac.y >= ab.y * ac.x) continue;
+    for (const int corner : {a, b, c}) {
+      if (taken[corner] < 0) {
+        taken[corner] = static_cast<int>(lights.size());
+        const Vector3& normal = _normals[corner];
+        const Vector3 point = scene.center + normal * radius;
+        _sphere.places.push_back(places[corner]);
+        _sphere.texels.push_back(_texels[corner]);
+        lights.push_back({SunHeight(scene, normal), std::max(0.f, Dot(normal, (sight.eye - point).Normalized()))});
+      }
+      front.push_back(taken[corner]);
+    }
+  }
+
+  // Once over all that have something to show.
   const auto draw = [&](const Engine::MeshLook& look, auto colorOf) {
     _sphere.colors.clear();
     for (const Light& light : lights) _sphere.colors.push_back(colorOf(light));
-    _sphere.indexes.clear();
-    const Vector2* const places = _sphere.places.data();
+    _sphere.indexes.resize(front.size());
     const Color* const colors = _sphere.colors.data();
-    for (std::size_t i = 0; i < _triangles.size(); i += 3) {
-      const int a = _triangles[i], b = _triangles[i + 1], c = _triangles[i + 2];
-      const Vector2 ab = places[b] - places[a], ac = places[c] - places[a];
-      if (ab.x * ac.y >= ab.y * ac.x || colors[a].a + colors[b].a + colors[c].a == 0) continue;
-      for (const int corner : {a, b, c}) _sphere.indexes.push_back(corner);
+    int* end = _sphere.indexes.data();
+    for (std::size_t i = 0; i < front.size(); i += 3) {
+      if (colors[front[i]].a + colors[front[i + 1]].a + colors[front[i + 2]].a == 0) continue;
+      for (std::size_t corner = 0; corner < 3; ++corner) *end++ = front[i + corner];
     }
+    _sphere.indexes.resize(static_cast<std::size_t>(end - _sphere.indexes.data()));
     canvas.DrawMesh(_sphere, look);
   };
 

@@ -45,7 +45,8 @@ class RoundEarth final : public EarthGraphic {
 
   bool _hasNight = true;
   Scene _last;
-  mutable Engine::Mesh _sphere;  // made when it is first drawn, with the next two
+  mutable Engine::Mesh _sphere;
+  mutable std::vector<Vector2> _texels;  // made when it is first drawn, with the next two
   mutable std::vector<Vector3> _normals;
   mutable std::vector<int> _triangles;  // also those that face away
   mutable Engine::Mesh _stars;          // around the middle of the screen

@@ -82,7 +82,7 @@ class EchoServer {
   std::thread _thread;
 };
 
-// For that host name, signed by itself.
+// For that host name, signed by itself. Beside it lies a copy with the name by which it is looked up.
 void WriteCertificate(const std::string& host, const Path& certificate, const Path& key) {
   EVP_PKEY* const pair = EVP_RSA_gen(2048);
   X509* const made = X509_new();
@@ -100,6 +100,10 @@ void WriteCertificate(const std::string& host, const Path& certificate, const Pa
   FILE* file = std::fopen(certificate.c_str(), "w");
   PEM_write_X509(file, made);
   std::fclose(file);
+  char lookedUp[16];
+  std::snprintf(lookedUp, sizeof lookedUp, "%08lx.0", X509_subject_name_hash(made));
+  std::filesystem::copy_file(certificate, certificate.parent_path() / lookedUp,
+                             std::filesystem::copy_options::overwrite_existing);
   file = std::fopen(key.c_str(), "w");
   PEM_write_PrivateKey(file, pair, nullptr, nullptr, 0, nullptr, nullptr);
   std::fclose(file);
@@ -220,7 +224,7 @@ TEST_F(LwsSocketClientTest, ChecksCertificateAndHostName) {
   const auto endsOf = [&](const std::string& host, bool isTrusted) {
     const Path certificate = folder / (host + ".pem"), key = folder / (host + ".key");
     WriteCertificate(host, certificate, key);
-    ::setenv("SSL_CERT_FILE", isTrusted ? certificate.c_str() : "", 1);
+    ::setenv("SSL_CERT_DIR", isTrusted ? folder.Path().c_str() : "", 1);
     EchoServer server(certificate, key);
     LwsSocketClient own;  // it reads what is trusted when it begins
     std::vector<SocketEvent> events;
@@ -231,7 +235,7 @@ TEST_F(LwsSocketClientTest, ChecksCertificateAndHostName) {
       own.Poll();
       std::this_thread::sleep_for(1ms);
     }
-    ::unsetenv("SSL_CERT_FILE");
+    ::unsetenv("SSL_CERT_DIR");
     return events.empty() ? Kind::Text : events[0].kind;
   };
   EXPECT_EQ(endsOf("localhost", true), Kind::Opened);
