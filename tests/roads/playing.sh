@@ -28,6 +28,13 @@ play() {
 }
 export -f play
 
+# telling_choices ROAD: the file of a road that plays that one and ends with all that it asked the server for.
+telling_choices() {
+  mkdir -p "$(dirname "$out/$1")"
+  printf 'include %s\nshake choices\n' "$1.road" >"$out/$1.road"
+  echo "$out/$1.road"
+}
+
 # Reads the arguments of `play`, a line each.
 play_all() { xargs -r -L 1 -P "$CORES" bash -c 'play "$@"' play; }
 
