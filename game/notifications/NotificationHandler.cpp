@@ -7,6 +7,7 @@
 #include "game/api/Doors.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/foundation/platform/DevelopmentBuild.h"
+#include "game/foundation/settings/Connection.h"
 #include "game/foundation/storage/StoredPreferences.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/notifications/AuctionNotificationManager.h"
@@ -268,6 +269,7 @@ class RecordedNotificationsKeeper : public Component {
   void OnCreated() override {
     Doors::CancelNotification.Open(Lifetime(),
                                    [](std::string_view name) { NotificationHandler::CancelNotification(name); });
+    Connection::OnLogout() | Subscribe(Lifetime(), &AuctionNotificationManager::ClearAllNotifications);
     DropWhatTheRecordHasLost();
   }
 

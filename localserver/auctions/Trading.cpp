@@ -153,12 +153,19 @@ void TellAuctionTerms(const State& state, const Aircraft& aircraft, APIJSON::AIR
   told.canBeAuctioned = !told.liveryNotOnMarket && !state.Find<Lease>(aircraft.id);
 }
 
+// Less than the seller has paid: else he would buy only to sell again.
+Money MostFromRivals(const Aircraft& aircraft, Money value) {
+  constexpr Money percent = 80;
+  const Money paid = aircraft.price > 0 ? aircraft.price : ModelPrice(aircraft.Model());
+  return WholeMillions(std::min(value, paid * percent / 100));
+}
+
 void AddAuctionTerms(Visit& visit, APIJSON::AIRCRAFTS::AircraftId& reply) {
   const Aircraft& aircraft = visit.Own<Aircraft>(reply.profile.id);
   const APIJSON::Auction::AuctionAirline totals = AuctionTotals(visit.state, visit.Airline());
   TellAuctionTerms(visit.state, aircraft, reply.profile);
   reply.airlineAuctions = {totals.sumOfBidding, totals.countOfBidding, totals.countAuction};
-  reply.aircraftAuctionValue = MarketValue(aircraft, MarkOf(visit.state, aircraft));
+  reply.aircraftAuctionValue = MostFromRivals(aircraft, MarketValue(aircraft, MarkOf(visit.state, aircraft)));
 }
 HOOK(Replying<APIJSON::AIRCRAFTS::AircraftId>, AddAuctionTerms)
 
@@ -166,16 +173,16 @@ HOOK(Replying<APIJSON::AIRCRAFTS::AircraftId>, AddAuctionTerms)
 const Lot& PutUp(State& state, const Aircraft& aircraft, Money firstPrice, Money binPrice, Time duration) {
   const Airline& seller = state.Get<Airline>(aircraft.airline);
   const double mark = MarkOf(state, aircraft);
-  const Lot& lot =
-      state.Add(seller, Lot{.game = seller.game,
-                            .seller = seller.id,
-                            .aircraft = aircraft,
-                            .mark = mark,
-                            .firstPrice = firstPrice,
-                            .binPrice = binPrice,
-                            .ceiling = WholeMillions(MarketValue(aircraft, mark) * state.Dice().Range(85, 100) / 100),
-                            .opensAt = state.Now(),
-                            .endsAt = state.Now() + duration});
+  const Money value = MarketValue(aircraft, mark) * state.Dice().Range(85, 100) / 100;
+  const Lot& lot = state.Add(seller, Lot{.game = seller.game,
+                                         .seller = seller.id,
+                                         .aircraft = aircraft,
+                                         .mark = mark,
+                                         .firstPrice = firstPrice,
+                                         .binPrice = binPrice,
+                                         .ceiling = MostFromRivals(aircraft, value),
+                                         .opensAt = state.Now(),
+                                         .endsAt = state.Now() + duration});
   RemoveAircraft(state, aircraft);
   AwaitEnd(state, lot);
   return lot;

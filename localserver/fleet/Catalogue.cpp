@@ -17,7 +17,7 @@ namespace {
 
 constexpr int LongestShortHaul = 3200;  // km
 constexpr int LongestMiddleHaul = 7450;
-constexpr int WeeksOfRentInAPrice = 200;
+constexpr int WeeksOfRentInAPrice = 100;
 constexpr int WeeksOfRentInAGuarantee = 8;
 
 // The table names only the models that differ from this.

@@ -115,7 +115,7 @@ TEST_F(Auctioning, WhoIsOutbidBidsAgainAndPaysAtTheEnd) {
   EXPECT_EQ(Booked("auction.purchase"), 0);
   Wait(Hour);
   EXPECT_EQ(Booked("auction.purchase"), -28 * Million);
-  EXPECT_EQ(BidOn(id, 30).message, "This auction has ended");
+  EXPECT_EQ(BidOn(id, 30).message, "This auction has ended.");
 
   EXPECT_TRUE(News().hasNewAircraftPurchased);
   EXPECT_FALSE(News().hasNewAircraftPurchased);
@@ -190,6 +190,22 @@ TEST_F(Auctioning, ASaleIsPaidAndAnUnsoldAircraftComesBack) {
   EXPECT_EQ(List("airline_auction_list?filterAuctionStatus=3").auctions.size(), 2u);
 }
 
+TEST_F(Auctioning, NobodyGrowsRichByBuyingAndSelling) {
+  const Aircraft aircraft = Fleet().at(0);
+  const Money paid = ModelPrice(aircraft.Model()) * 60 / 100;
+  WithAirline([&](State& state, const Airline&) {
+    state.Change(state.Get<Aircraft>(aircraft.id), [&](Aircraft& cheap) { cheap.price = paid; });
+  });
+  const auto told = Get<APIJSON::AIRCRAFTS::AircraftId>(Format("/aircraft/{0}", aircraft.id));
+  EXPECT_EQ(told.aircraftAuctionValue, WholeMillions(paid * 80 / 100));
+  const auto [lowest, highest] = std::pair(told.profile.minAuctionSellPrice, told.profile.binThreshold);
+  const std::uint64_t id = PutUp(aircraft.id, lowest, highest, 48).auction.id;
+  Wait(2 * Day);
+  const AuctionProfile sale = Get<AuctionResponse>(Format("/auction/aircraft/auction/{0}", id)).auction;
+  EXPECT_TRUE(sale.isPurchased);
+  EXPECT_LE(sale.currentPrice, told.aircraftAuctionValue);
+}
+
 TEST_F(Auctioning, APutUpKeepsToTheTermsOfItsAircraft) {
   const Aircraft aircraft = Fleet().at(0);
   const auto terms = Get<APIJSON::AIRCRAFTS::AircraftId>(Format("/aircraft/{0}", aircraft.id)).profile;
@@ -214,9 +230,9 @@ TEST_F(Auctioning, APutUpKeepsToTheTermsOfItsAircraft) {
 TEST_F(Auctioning, BidsKeepToTheRulesOfTheState) {
   const std::string lots = R"("hubs":[{"iata":"MAD"}],"auctions":[{"model":"A320","price":20,"binPrice":40}],)";
   for (const auto& [keys, why] :
-       {std::pair(R"("auctionRules":{"bidsADay":0})", "You have no bids left today"),
-        {R"("auctionRules":{"dollarsAWeek":19000000})", "This is more than you may bid this week"},
-        {R"("dollars":19000000)", "You don't have enough dollars"}}) {
+       {std::pair(R"("auctionRules":{"bidsADay":0})", "You have no bids left today."),
+        {R"("auctionRules":{"dollarsAWeek":19000000})", "This is more than you may bid this week."},
+        {R"("dollars":19000000)", "You don't have enough dollars."}}) {
     PlayAirline(lots + keys);
     EXPECT_EQ(BidOn(Written().id, 20).message, why);
   }

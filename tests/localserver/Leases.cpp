@@ -109,7 +109,7 @@ TEST_F(Leasing, ThePromotionIsTakenOffAndTheContractIsTheModels) {
   const AircraftModel& model = TheWorld().Model("ATR 72-600");
   WithAirline(
       [&](State& state, const Airline& owner) { ASSERT_EQ(Describe(state, owner, model).price.promoPercentage, 10); });
-  EXPECT_NEAR(offer.rentPerWeek, 0.9 * static_cast<double>(ModelPrice(model)) / 200, 1);
+  EXPECT_NEAR(offer.rentPerWeek, 0.9 * static_cast<double>(ModelPrice(model)) / 100, 1);
   EXPECT_EQ(offer.contractDurationMax * 7, model.MaxDurationRental());
 }
 

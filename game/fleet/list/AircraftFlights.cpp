@@ -20,10 +20,12 @@ using APIJSON::FLIGHT::FlightDetail::ComplexFlightDetail;
 
 class AircraftFlightEntry : public Component {
  public:
-  void Set(const ComplexFlightDetail& flight, Action planningAction, Action incidentAction, HubStatus hubStatus) {
+  void Set(const ComplexFlightDetail& flight, Action planningAction, Action incidentAction, HubStatus hubStatus,
+           bool isFakePast) {
     _departure = flight.takeOffTime.GetDateTime();
-    _inactiveFlight->SetActive(!flight.isInFuture);
-    _activeFlight->SetActive(flight.isInFuture);
+    const bool isFuture = flight.isInFuture && !isFakePast;
+    _inactiveFlight->SetActive(!isFuture);
+    _activeFlight->SetActive(isFuture);
     const auto& [id, from, to] = flight.line;
     ShowFlag(from.flagPath, *_fromFlag);
     ShowFlag(to.flagPath, *_toFlag);
@@ -31,8 +33,8 @@ class AircraftFlightEntry : public Component {
     _departureTime->SetText(Culture::OfPlayer().Write(_departure, "t"));
     _arrivalTime->SetText(Culture::OfPlayer().Write(flight.endTime.GetDateTime(), "t"));
 
-    const bool hasIncident = !flight.isInFuture && flight.incidentModel->id != 0;
-    _noIncidents->SetActive(!flight.isInFuture && !hasIncident);
+    const bool hasIncident = !isFuture && flight.incidentModel->id != 0;
+    _noIncidents->SetActive(!isFuture && !hasIncident);
     _incidentButton->Object()->SetActive(hasIncident);
     _incidentLevel->Object()->SetActive(false);
     if (hasIncident) ShowIncidentLevel(*_incidentLevel, flight.incidentModel->lvl);
@@ -126,7 +128,8 @@ class AircraftFlightsMenu : public CVPopupStandard {
       _flights.AddSceneObject<AircraftFlightEntry>(*_flightTemplate)
           ->Set(
               flight, [this] { AircraftWays::OpenPlanning(_profile, "aircraftFlight"); },
-              [this] { AircraftWays::OpenIncidents(_profile); }, _hubStatus);
+              [this] { AircraftWays::OpenIncidents(_profile); }, _hubStatus,
+              _dateSelector.IsDateInTheFakePast(flight.takeOffTime.GetDateTime()));
     }
     _flights.Sort();
     _noFlight->SetActive(_flights.IsEmpty());

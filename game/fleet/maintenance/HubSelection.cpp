@@ -14,6 +14,12 @@ struct MaintenanceHubEvents {
   Signal<std::vector<int>> listChanged;
 };
 
+std::vector<int> IdsOfAllHubs() {
+  std::vector<int> ids;
+  for (const auto& hub : Single<DUVContainer>().Hubs().Value()) ids.push_back(hub->id);
+  return ids;
+}
+
 class MaintenanceSortHubElementDisplay : public Component {
  public:
   Signal<int, bool> OnHubToggled;
@@ -57,11 +63,7 @@ Signal<std::vector<int>>& MaintenanceSortHubPopup::OnHubListChanged() {
   return Single<MaintenanceHubEvents>().listChanged;
 }
 
-void MaintenanceSortHubPopup::Init() {
-  std::vector<int> all;
-  for (const auto& hub : Single<DUVContainer>().Hubs().Value()) all.push_back(hub->id);
-  InitWithParams({{"hubIdList", all}});
-}
+void MaintenanceSortHubPopup::Init() { InitWithParams({{"hubIdList", IdsOfAllHubs()}}); }
 
 void MaintenanceSortHubPopup::InitWithParams(const Parameters& hash) {
   CVPopupStandard::InitWithParams(hash);
@@ -73,6 +75,7 @@ void MaintenanceSortHubPopup::InitWithParams(const Parameters& hash) {
 
 void MaintenanceSortHubPopup::ShowHubs(const std::vector<HubInfo>& hubs) {
   std::erase_if(_selectedHubIds, [&](int id) { return std::ranges::count(hubs, id, &HubInfo::id) == 0; });
+  _hubCount = hubs.size();
   _rows.Clear();
   for (const HubInfo& hub : hubs) {
     auto& row = *_rows.AddSceneObject<MaintenanceSortHubElementDisplay>(*_rowTemplate);
@@ -86,5 +89,5 @@ void MaintenanceSortHubPopup::ShowHubs(const std::vector<HubInfo>& hubs) {
 void MaintenanceSortHubPopup::OnHubToggled(int hubId, bool selected) {
   std::erase(_selectedHubIds, hubId);
   if (selected) _selectedHubIds.push_back(hubId);
-  OnHubListChanged()(_selectedHubIds);
+  OnHubListChanged()(_selectedHubIds.size() == _hubCount ? IdsOfAllHubs() : _selectedHubIds);
 }

@@ -9,7 +9,8 @@
 // Chooses the hubs for a check of many aircraft. May take "hubIdList", those chosen so far; else it begins with all.
 class MaintenanceSortHubPopup : public CVPopupStandard {
  public:
-  // After each change, with the ids in the order in which they were chosen. It outlives the popup.
+  // After each change, with the ids in the order in which they were chosen. Who has chosen all that are listed has
+  // chosen all: a hub with nothing to check isn't listed. It outlives the popup.
   static Signal<std::vector<int>>& OnHubListChanged();
 
   void Init() override;
@@ -25,4 +26,5 @@ class MaintenanceSortHubPopup : public CVPopupStandard {
   Ref<Engine::Object> _rowTemplate;
   Ref<Engine::Object> _noHub;
   std::vector<int> _selectedHubIds;
+  std::size_t _hubCount = 0;  // in the list
 };

@@ -69,14 +69,18 @@ void AircraftPurchaseConfigurationData::SelectNearest(std::size_t index) {
 std::int64_t AircraftPurchaseConfigurationData::GetDefaultHubIdForNewAircraft(
     const AircraftPurchaseModel& aircraftPurchaseModel) {
   const DUVContainer& world = Single<DUVContainer>();
-  const int routeId = Single<DataFlowManager>().SelectedRouteId;
+  const DataFlowManager& chosen = Single<DataFlowManager>();
+  const int routeId = chosen.SelectedRouteId;
   const auto route = FindRecord(world.MinimalRoutes().Value(), &DUVContainer::MinimalRoute::id, routeId);
   if (routeId > 0 && route) return route->h;
+  const auto suits = [&](const Ptr<DUVContainer::Hub>& hub) {
+    return hub && hub->Status() == HubStatus::Normal && !IsHubTooSmall(hub->id, aircraftPurchaseModel.Category);
+  };
+  if (const auto hub = world.GetHubWithId(chosen.SelectedHubId); suits(hub)) return hub->id;
   if (aircraftPurchaseModel.DefaultHubId > 0) return aircraftPurchaseModel.DefaultHubId;
   const auto& hubs = world.Hubs().Value();
-  for (const auto& hub : hubs) {
-    if (hub->Status() == HubStatus::Normal && !IsHubTooSmall(hub->id, aircraftPurchaseModel.Category)) return hub->id;
-  }
+  const auto first = std::ranges::find_if(hubs, suits);
+  if (first != hubs.end()) return (*first)->id;
   return hubs.empty() ? 0 : hubs.front()->id;
 }
 

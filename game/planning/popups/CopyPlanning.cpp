@@ -230,7 +230,7 @@ class PlanningCopyPlanningPopup : public CVPopupStandard {
 
   FIELDS(PlanningCopyPlanningPopup, CVPopupStandard, _originalPlaneNameAndModelLabel, _hubLabel, _hubFlag,
          _linesNamesAndFlags, _dotsLabel, _listData, _confirmButton, _confirmButtonDisabled, _noPlanePopup,
-         _planningChangeWarningPopup, _copySuccessfulPopup, _minRange)
+         _planningChangeWarningPopup, _copySuccessfulPopup)
   OPERATIONS(PlanningCopyPlanningPopup, ConfirmCopy, ValidateCopy, CloseAfterValidation)
 
  private:
@@ -263,13 +263,24 @@ class PlanningCopyPlanningPopup : public CVPopupStandard {
       if (aircraft->id == _aircraft->id) _aircraft = aircraft;
     }
     InitTopPlane();
-    _filter.SetContent(reply.aircraftList);
+    auto candidates = reply.aircraftList;
+    std::erase_if(candidates, [this](const auto& aircraft) { return !CanFlyTheWeek(*aircraft); });
+    _filter.SetContent(candidates);
     _filter.Reset();
-    _filter.CurrentAircraft = {_minRange, _aircraft->Model() ? _aircraft->Model()->sp : 0, _aircraft->id};
+    _filter.CurrentAircraft = {.speed = _aircraft->Model() ? _aircraft->Model()->sp : 0, .id = _aircraft->id};
     _filterListener.Set(_filter.OnFilterChanged().Add(
         [this](const CopyAircraftFilterHandler::List& result) { OnAircraftsListChanged(result); }));
     _filter.Init();
     _filter.ApplyFilter();
+  }
+
+  // One that can't would cost the others their copy.
+  bool CanFlyTheWeek(const SimpleAircraftProfile& aircraft) const {
+    const auto model = aircraft.Model();
+    return model && std::ranges::all_of(RoutesOf(_planningToCopy->WeekFlights.All()), [&](int id) {
+             const Ptr<LineInfoAgenda> line = Planning::FindLine(_allLines, id);
+             return !line || (line->distance <= model->r && model->Category() <= line->AirportCategory());
+           });
   }
 
   void InitTopPlane() {
@@ -345,7 +356,6 @@ class PlanningCopyPlanningPopup : public CVPopupStandard {
   Ref<Engine::Object> _noPlanePopup;
   Ref<CopyPlanningChangeWarningPopup> _planningChangeWarningPopup;
   Ref<MicroPopup> _copySuccessfulPopup;
-  int _minRange = 0;
 
   Ptr<Planning> _planningToCopy;
   Ptr<SimpleAircraftProfile> _aircraft;

@@ -64,9 +64,11 @@ CVPopup* MicroPopup::AssociatedPopup() {
 }
 bool MicroPopup::IsMicroPopupOpen() {
   if (!CurrentPopup()) return false;
-  // A reward comes while its popup is on the way out, and then lies over the next one.
-  const bool hasOutlivedItsPopup = CurrentPopups().back().wasOverPopup && !AssociatedPopup();
-  return !CVPopupManager::Instance() || hasOutlivedItsPopup || AssociatedPopup() == FullScreenPopupInFront();
+  const CVPopup* below = AssociatedPopup();
+  // A reward comes while its popup is on the way out, and then lies over the next one. A menu that has left lives on.
+  const bool hasOutlivedItsPopup =
+      CurrentPopups().back().wasOverPopup && (!below || below->PopupPosition() == CVPopup::Position::Forward);
+  return !CVPopupManager::Instance() || hasOutlivedItsPopup || below == FullScreenPopupInFront();
 }
 bool MicroPopup::IsUnderTheShop() { return CurrentPopup() && !CurrentPopups().back().wasOverShop && IsShopOpen(); }
 void MicroPopup::ReturnButtonUse() {

@@ -36,6 +36,7 @@ void PopupScheduler::EnqueuePopup(Ptr<Popups::IPopupBuilder> builder, Action onD
 
 void PopupScheduler::EnqueueCustomPopup(Action onDisplay, int priority, Events events) {
   _popupSetupList.try_emplace(priority, PopupSetup{std::move(onDisplay), std::move(events)});
+  _arrivals.SetValue(_arrivals.Value() + 1);
 }
 
 Action PopupScheduler::DequeuePopup(PopupSetupEvent event) {
@@ -57,8 +58,8 @@ void PopupScheduler::Launch() {
 }
 
 Observable<bool> PopupScheduler::OnFlightRadarEvent() const {
-  return CombineLatest(ObserveWordOfDayDisplayed(ThrottleTimeAfterWordOfDay), ObserveNothingOpened(0)) |
-         Map([](bool isGreeted, bool isFree) { return isGreeted && isFree; });
+  return CombineLatest(ObserveWordOfDayDisplayed(ThrottleTimeAfterWordOfDay), ObserveNothingOpened(0), _arrivals) |
+         Map([](bool isGreeted, bool isFree, int) { return isGreeted && isFree; });
 }
 
 Observable<bool> PopupScheduler::OnMyAllianceEvent() const {

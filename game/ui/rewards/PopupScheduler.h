@@ -83,6 +83,7 @@ class PopupScheduler : public Engine::Asset {
   Ref<ScreenElement> _myAllianceScreenElement;  // may be missing
   Ref<ScreenStack> _screenStack;
   std::map<int, PopupSetup, std::greater<>> _popupSetupList;
+  Property<int> _arrivals;  // who arrives in a quiet moment needn't wait for the next
   Lifetime _displayPopupDisposable;
   Lifetime _lifetime;
 };

@@ -96,6 +96,7 @@ class AuctionsData : public Component {
 
   void OnDataChanged(const ListResponse& response);
   void RefreshAuction(const Ptr<Response>& response);
+  void SetTotals(const Totals& totals);
   Ptr<Response> GetStoredData(std::uint64_t id) const { return Storage().TryToGetStoredData(id); }
 
   Ptr<AuctionsFilterResult> CurrentMarketFilters;
@@ -112,7 +113,6 @@ class AuctionsData : public Component {
   const ReadOnlyProperty<AuctionsView::View>& ShownView() const;
   bool MayLoad(AuctionsView::View view) const { return view == ShownView().Value() && _listRequest.Count() == 0; }
   void Load(const Observable<ListResponse>& call);
-  void SetTotals(const Totals& totals);
 
   Collection<Ptr<Profile>> _auctionsCollection;
   Property<Ptr<Totals>> _airlineAuctions;

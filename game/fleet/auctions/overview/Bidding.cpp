@@ -6,6 +6,7 @@
 #include "game/fleet/auctions/overview/AuctionOverviewPopup.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/notifications/AuctionNotificationManager.h"
+#include "game/notifications/NotificationHandler.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/OlderButtons.h"
 #include "game/ui/micro/MissingResources.h"
@@ -169,6 +170,7 @@ class AuctionOverviewBidButton : public BasicButton {
   void BidOnSuccess(const Ptr<AuctionResponse>& response) {
     _lastBidResponse = response;
     GetModelHolder(this).SetModel(response);
+    _auctionsData->SetTotals(response->airlineAuctions);
     if (!ActiveAndEnabled()) OnDisabled();
     const AuctionProfile& auction = response->auction;
     if (!auction.IsAirlineWinner()) return SayNotHighEnough();
@@ -180,6 +182,8 @@ class AuctionOverviewBidButton : public BasicButton {
   void BuyItNowSuccess(const AuctionResponse& response) {
     _lastBidResponse = nullptr;
     _popup->Close();
+    NotificationHandler::CancelNotification(
+        NotificationIdentifier::BiddingEnding(static_cast<std::int64_t>(response.auction.id)));
     Single<DataContainer>().AddEventsToDeliveryList(response.events);
     _auctionsData->RefreshShownView();
     Single<ResourcesContainer>().ActualizeResources();

@@ -33,10 +33,10 @@ class AuctionRewardManager : public Component {
   void Celebrate(const Observable<bool>& hasNews, bool& isEnqueued, int priority, void (*display)()) {
     const auto onDisplay = [self = Ref(this), &isEnqueued, display] {
       if (self) isEnqueued = false;
-      Single<ResourcesContainer>().ActualizeResources();  // the price has changed hands
       display();
     };
     hasNews | WhereTrue() | Subscribe(Lifetime(), [this, &isEnqueued, priority, onDisplay] {
+      Single<ResourcesContainer>().ActualizeResources();  // the price has changed hands
       if (std::exchange(isEnqueued, true)) return;
       _popupScheduler->EnqueueCustomPopup(onDisplay, priority, {PopupSetupEvent::FlightRadar});
     });

@@ -106,7 +106,7 @@ TEST_F(AuctionOverview, BidsReachTheListWhenItCloses) {
   EXPECT_EQ(game.Server().Count("/aircraft/bid"), 1);
   EXPECT_EQ(Sent("/aircraft/bid", "bid"), "12000000");
   EXPECT_FALSE(CanTap("Place bid"));
-  EXPECT_TRUE(NotificationHandler::MyNotifications().NotificationExists("biddingEnding_1"));
+  Expect("LimitCount", "1/5");
 
   Answer("/aircraft/bid", Leading(15));
   Enter("BidAmount", "15");
@@ -117,13 +117,19 @@ TEST_F(AuctionOverview, BidsReachTheListWhenItCloses) {
   Expect("BidCount", "1/5*");
 }
 
-TEST_F(AuctionOverview, AfterABidThePlayerCanStillGoOnToBuy) {
+TEST_F(AuctionOverview, AfterABidThePlayerCanStillGoOnToBuyAndIsNotRemindedAnyMore) {
+  const auto isReminded = [] { return NotificationHandler::MyNotifications().NotificationExists("biddingEnding_1"); };
   VisitShown();
   Answer("/aircraft/bid", Leading(12));
   game.Tap("Place bid").WaitFor("Me");
+  EXPECT_TRUE(isReminded());
   Enter("BidAmount", "30");
   EXPECT_EQ(Amount(), "30");
-  EXPECT_TRUE(CanTap("Buy now"));
+  Response bought = Leading(30);
+  bought.events.emplace_back().finishAt = bought.auction.endDate;
+  Answer("/aircraft/bid", bought);
+  game.Tap("Buy now").WaitFor("You won the auction");
+  EXPECT_FALSE(isReminded());
 }
 
 TEST_F(AuctionOverview, ARefreshIsNotUndoneByAnOlderBid) {

@@ -126,7 +126,7 @@ TEST_F(AuctionSelling, TheLeaderIsRemindedWhenThereIsTime) {
   EXPECT_TRUE(launch(2, 2101));
   NotificationHandler::ScheduleNotification("auctionEnding_3", "", "", NotificationsConstants::AuctionChannel, 60);
   NotificationHandler::ScheduleNotification("delivery_4", "", "", NotificationsConstants::DeliveryChannel, 60);
-  AuctionNotificationManager::ClearAllNotifications();
+  Connection::LogoutSubject().Next();
   ASSERT_EQ(NotificationHandler::GetAllNotificationInfos().size(), 1u);
   Single<NotificationsSettings>().SetAuctionNotificationsEnabled(false);
   EXPECT_FALSE(launch(5, 3600));

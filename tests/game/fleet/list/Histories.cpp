@@ -57,6 +57,12 @@ TEST_F(FleetHistories, FlightsComeToTheLastPageInTheOrderOfTheirDepartures) {
   EXPECT_EQ(Rows("Rows"), 1);
 }
 
+TEST_F(FleetHistories, WhatASubsidiaryHasFlownByNowIsNoForecast) {
+  AnswerFlights(1);
+  OpenFlights(Frozen);
+  EXPECT_TRUE(CanRead("NoIncident"));
+}
+
 TEST_F(FleetHistories, AFailedPageIsNotPassedOver) {
   AnswerFlights(3);
   OpenFlights(Frozen);

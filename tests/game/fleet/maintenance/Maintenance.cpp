@@ -57,15 +57,16 @@ TEST_F(FleetMaintenance, TheFirstStepAsksByItsSlidersAndHubs) {
   SliderOf("AgeSlider").Set(0.6f);
   game.Tap("ChooseHubs").Tap("CDG - Paris").Tap("BIA - Bastia").Tap("Back").WaitFor("Choose at least one hub");
   EXPECT_FALSE(IsOn("Next"));
-  game.Tap("ChooseHubs")
-      .Tap("BIA - Bastia")
-      .Tap("CDG - Paris")
-      .Tap("Back")
-      .WaitFor("BIA, CDG")
-      .Tap("Next")
-      .WaitFor("CheckA");
-  EXPECT_TRUE(Contains(game.Server().Last(Quote).url, "wearMin=75&markMin=2.6&hubIds[]=2&hubIds[]=1"))
+  game.Tap("ChooseHubs").Tap("BIA - Bastia").Tap("Back").WaitFor("BIA").Tap("Next").WaitFor("CheckA");
+  EXPECT_TRUE(Contains(game.Server().Last(Quote).url, "wearMin=75&markMin=2.6&hubIds[]=2&access"))
       << game.Server().Last(Quote).url;
+}
+
+TEST_F(FleetMaintenance, AllHubsThatAreListedAreAllHubs) {
+  OpenFirstStep();
+  game.Tap("ChooseHubs").Tap("BIA - Bastia").Tap("BIA - Bastia").Tap("Back").WaitFor("All hubs").Tap("Next");
+  game.WaitFor("CheckA");
+  EXPECT_FALSE(Contains(game.Server().Last(Quote).url, "hubIds")) << game.Server().Last(Quote).url;
 }
 
 TEST_F(FleetMaintenance, HaulsAddUpAndTheirListEndsWithItsAircraft) {

@@ -126,6 +126,15 @@ TEST_F(OrderConfiguration, ATooSmallHubIsTakenWithAWarning) {
   Next().Tap("Yes").WaitFor("Choose the liveries");
 }
 
+TEST_F(OrderConfiguration, TheHubThatThePlayerComesFromGetsWhatItCanTake) {
+  catalogue.aircrafts[2].category = 2;
+  Single<DataFlowManager>().SelectedHubId = 12;
+  Begin("Mule");
+  EXPECT_EQ(Line(0).HubId().Value(), 12);
+  AddModel("Heron");
+  EXPECT_EQ(Line(1).HubId().Value(), 11);
+}
+
 TEST_F(OrderConfiguration, DeletingSelectsTheNeighbourAndTheLastOneCloses) {
   Begin("Mule");
   AddModel("Heron");

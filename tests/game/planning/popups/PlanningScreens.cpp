@@ -290,6 +290,18 @@ TEST_F(PlanningScreens, TheCopyIsFilteredAlsoAfterAReturn) {
   EXPECT_EQ(Count("Candidates"), 1);
 }
 
+TEST_F(PlanningScreens, ACopyIsOfferedToAircraftThatReachTheWholeWeek) {
+  TellFleet({"Bea"});
+  for (const auto& [distance, takeOffDistance, candidates] : {std::tuple(6000, 0, 1), {6001, 0, 0}, {6000, 3000, 0}}) {
+    line->distance = distance;
+    aircraft->Model()->td = takeOffDistance;
+    OpenWeek({At(Monday, 10)});
+    game.Tap("Copy").WaitForRest();
+    EXPECT_EQ(Count("Candidates"), candidates) << distance << " " << takeOffDistance;
+    game.Back().WaitForRest().Back().WaitForRest();
+  }
+}
+
 // ---------------------------------------------------------------- The countdown
 
 TEST_F(PlanningScreens, TheNextFlightIsTheEarliestAfterNow) {

@@ -114,7 +114,8 @@ struct WeekTest : PopupTest {
   }
 
   Ptr<APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile> aircraft = Make<APIJSON::DUV_AIRCRAFT::SimpleAircraftProfile>();
-  Ptr<LineInfoAgenda> line = Make<LineInfoAgenda>();
+  Ptr<LineInfoAgenda> line = Make<LineInfoAgenda>(
+      APIJSON::PLANNING::PlanningLine{.purchasedate = {"2026-01-01 00:00:00"}, .color = "#2F9BFF", .category = 1});
   Ptr<Planning> planning;
   Ref<PlanningWeeklyFlights> grid;
   Vector2 finger;

@@ -5,6 +5,7 @@
 #include "game/foundation/text/Texts.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/Loader.h"
+#include "game/ui/dialogs/Popup.h"
 #include "game/ui/home/AndroidExit.h"
 #include "game/ui/home/ElementResizer.h"
 #include "game/ui/home/HeaderResources.h"
@@ -151,6 +152,26 @@ TEST_F(BackKey, ClosesTheListOfADropdownAndNothingElse) {
   Put("ui/lists/dropdown", 30)->Get<CustomDropdown>()->SetOptions({"Paris", "Rome"});
   game.Tap("Paris").WaitFor("Rome").Back().WaitUntilGone("Rome");
   EXPECT_EQ(MicroPopup::CurrentPopup(), nullptr);
+}
+
+TEST_F(BackKey, ClosesASmallPopupWhoseMenuHasLeft) {
+  game.Tap("Aircraft").WaitFor("Maintenance").WaitForRest();
+  CVPopupManager::ClosePopup();
+  HomePopupManager::InformationPopup()->Open("Fuel is cheap today");
+  game.Seconds(1).Back().WaitUntilGone("Fuel is cheap today");
+  EXPECT_FALSE(CanRead("Leave the game?"));
+}
+
+TEST_F(BackKey, ClosesADialogBeforeTheSmallPopupUnderIt) {
+  MicroPopup& popup = *HomePopupManager::InformationPopup();
+  popup.Open("Fuel is cheap today");
+  Popup::Create(PopupModels::Instance().ErrorModel())
+      .SetMessage(Vudide::LocalizedString::FromKey("Cabin/NoName"))
+      .SetOk()
+      .Show();
+  game.WaitForRest().Back().Seconds(1);
+  EXPECT_TRUE(popup.IsOpen());
+  game.Back().WaitUntilGone("Fuel is cheap today");
 }
 
 TEST_F(BackKey, IsIgnoredWhileSomethingMustNotBeInterrupted) {

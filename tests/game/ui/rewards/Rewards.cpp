@@ -251,6 +251,15 @@ TEST_F(SchedulerTest, ShowsOneAtEachQuietMomentAfterTheGreeting) {
   EXPECT_FALSE(AnyPopupLeft());
 }
 
+TEST_F(SchedulerTest, ShowsAtOnceWhatArrivesInAQuietMoment) {
+  greeting.ReconnectionInfoAllDisplayed(false);
+  game.Seconds(3);
+  Enqueue(100, {PopupSetupEvent::FlightRadar}, "Sold");
+  game.Seconds(1);
+  ASSERT_TRUE(AnyPopupLeft());
+  EXPECT_EQ(Says("Title"), "Sold");
+}
+
 TEST_F(SchedulerTest, ForgetsThemAtALogout) {
   Enqueue(100, {PopupSetupEvent::FlightRadar}, "Sold");
   Connection::LogoutSubject().Next({});
