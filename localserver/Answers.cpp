@@ -83,10 +83,19 @@ void TellPresent(const State& state, const Airline* airline, BaseMessage& reply)
   TellingBalances(state, *airline, reply.ressources);
 }
 
+// The rooms and the words' tables leave it out. A key, which has no blanks, is for the client alone.
+void AddFullStop(std::string& text) {
+  if (Contains(text, " ")) text += '.';
+}
+
 Engine::WebReply InEnvelope(const Visit& visit, const Engine::Type& type, BaseMessage& reply, int httpStatus) {
   const State& state = visit.state;
   TellPresent(state, state.Find<Airline>(visit.caller), reply);
   if (const Account* account = state.Find<Account>(visit.caller)) TranslateReply(type, &reply, account->locale);
+  if (reply.status == 0) {
+    AddFullStop(reply.message);
+    AddFullStop(reply.fullErrorMessage);
+  }
   return Engine::ScriptedWebClient::Reply(Engine::WriteJson(type, &reply), httpStatus);
 }
 

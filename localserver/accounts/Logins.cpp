@@ -158,7 +158,7 @@ USER::ServerList ListServers(Visit& visit) {
 }
 ANSWER_ANYBODY("GET /server/list", ListServers)
 
-void SendNewPassword(Visit&) { throw Refusal("This server can't send e-mails."); }
+void SendNewPassword(Visit&) { throw Refusal("This server can't send e-mails"); }
 ANSWER_ANYBODY("POST /regenPassword", SendNewPassword)
 
 void Acknowledge(Visit&) {}

@@ -83,9 +83,9 @@ struct OpenFunnel : Row {
   int lesson = 0;
   int validated = 0;   // the number of its last validated step
   Time orderedAt = 0;  // real: the last of its steps that ordered something
-  bool isDue = false;  // it was there at a login, so that it may begin by itself
+  int logins = 0;      // after which it began by itself
 
-  FIELDS(OpenFunnel, Row, lesson, validated, orderedAt, isDue)
+  FIELDS(OpenFunnel, Row, lesson, validated, orderedAt, logins)
 };
 
 const OpenFunnel* FindOpen(const State& state, const Airline& airline, int lesson) {
@@ -120,8 +120,7 @@ std::vector<Funnel> FunnelsOf(const State& state, const Airline& airline) {
   for (const OpenFunnel& open : state.AllOf<OpenFunnel>(airline)) {
     Funnel& funnel = funnels.emplace_back(FindLesson(open.lesson)->funnel);
     funnel.startStep = std::min(open.validated + 1, static_cast<int>(funnel.steps.size()));
-    if (open.validated > 0) funnel.triggerId = funnel.id;  // it goes on by itself
-    if (!open.isDue) funnel.triggerId = 0;
+    funnel.triggerId = open.logins > 0 ? funnel.id : 0;
     for (Funnel::Step& step : funnel.steps) {
       step.isValidated = step.isValidationRequired && step.step <= open.validated;
     }
@@ -205,12 +204,14 @@ GUIDED_TOUR::FunnelResponse ListFunnels(Visit& visit) {
 }
 ANSWER("GET /guidedtour/funnel/", ListFunnels)
 
-// One that isn't open any more was ended by a call whose reply was lost.
+// One that isn't open any more was ended by a call whose reply was lost. Who leaves at the last step has seen it all.
 GUIDED_TOUR::FunnelTerminateResponse EndFunnel(Visit& visit) {
   const int lesson = visit.Number("funnelId");
   if (!FindLesson(lesson)) throw Refusal("There is no such lesson");
   if (const OpenFunnel* open = FindOpen(visit.state, visit.Airline(), lesson)) {
-    if (NextToValidate(*open)) throw Refusal(WrongStep, "This lesson isn't over yet");
+    const Funnel::Step* next = NextToValidate(*open);
+    if (next && next != &FindLesson(lesson)->funnel.steps.back())
+      throw Refusal(WrongStep, "This lesson isn't over yet");
     visit.state.Remove(*open);
   }
   GUIDED_TOUR::FunnelTerminateResponse reply;
@@ -219,11 +220,19 @@ GUIDED_TOUR::FunnelTerminateResponse EndFunnel(Visit& visit) {
 }
 ANSWER("POST /guidedtour/funnel/terminate", EndFunnel)
 
+// One that is left each time would block the page at every login, and lock its feature for good.
 void LetFunnelsBegin(Visit& visit, APIJSON::USER::AuthenticatedUser& user) {
+  constexpr int mostLogins = 3;
   const Airline* airline = visit.state.Find<Airline>(user.airlineId);
-  if (!airline) return;
+  if (!airline || visit.TextOrEmpty("grant_type") != "password") return;  // a renewed token is no login
   for (const OpenFunnel& open : visit.state.AllOf<OpenFunnel>(*airline)) {
-    visit.state.Change(open, [](OpenFunnel& due) { due.isDue = true; });
+    const bool beginsByItself = FindLesson(open.lesson)->funnel.triggerId != 0 || open.validated > 0;
+    if (!beginsByItself) continue;
+    if (open.logins == mostLogins) {
+      visit.state.Remove(open);
+    } else {
+      visit.state.Change(open, [](OpenFunnel& begun) { ++begun.logins; });
+    }
   }
 }
 HOOK(Replying<APIJSON::USER::AuthenticatedUser>, LetFunnelsBegin)

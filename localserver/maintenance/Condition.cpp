@@ -320,8 +320,10 @@ void CheckAutomatically(State& state, const Aircraft& aircraft) {
   NoteLastRepair(state, airline, price);
 }
 
+// A subsidiary looks after its aircraft itself: the agreed income is all that its owner sees of that.
 void LookAfterFlight(State& state, const Flight& flight) {
   const Aircraft& aircraft = state.Get<Aircraft>(flight.aircraft);
+  if (BelongsToSubsidiary(state, aircraft)) return state.Change(aircraft, [](Aircraft& mended) { mended.wear = 0; });
   RiskIncident(state, flight, aircraft);
   CheckAutomatically(state, aircraft);
 }

@@ -133,7 +133,7 @@ void React(Visit& visit) {
   const Issue issue = CurrentIssue(state);
   const int id = visit.Number("reactionId", {1, static_cast<int>(Reactions().size())});
   const ReactionTerms& terms = Reactions()[static_cast<std::size_t>(id - 1)];
-  if (terms.article != issue.article) throw Refusal("This article is of yesterday");
+  if (terms.article != issue.article) throw Refusal("This article is from yesterday");
   if (ReactionTo(state, visit.Airline(), issue) != 0) throw Refusal("You have answered this article already");
   if (terms.IsMoney()) {
     const auto currency = terms.type == "airlineDollars" ? CurrencyType::Dollars : CurrencyType::ResearchDollars;

@@ -81,7 +81,7 @@ IATA::TrainResult Train(Visit& visit) {
   for (const StaffTraining& running : state.AllOf<StaffTraining>(airline)) {
     const StaffCourse& other = CourseWithId(running.to);
     if (other.domain == target.domain && other.rank == target.rank) {
-      throw Refusal("A training for this level is running already");
+      throw Refusal("Training for this level is already under way");
     }
   }
   const Workforce workforce(state, airline);

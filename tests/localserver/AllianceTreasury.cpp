@@ -278,7 +278,7 @@ TEST_F(AllianceTreasury, NothingOfItOutlivesTheAlliance) {
   EXPECT_EQ(SpentOnAircraft(), atOnce + share);
   Wait(8 * Day);
   EXPECT_EQ(Mine().status, 1);
-  EXPECT_EQ(Donate(1'000'000).message, "You are in no alliance");
+  EXPECT_EQ(Donate(1'000'000).message, "You are in no alliance.");
 }
 
 }  // namespace

@@ -38,6 +38,11 @@ struct Teaching : testing::Test, Visitor {
     return Post<GUIDED_TOUR::FunnelTerminateResponse>("/guidedtour/funnel/terminate",
                                                       Engine::WebForm().Add("funnelId", WriteNumber(funnel)));
   }
+  MAINTENANCE::PostMaintenanceAircraftsDone OrderCheck() {
+    Get<MAINTENANCE::MaintenanceAircraftsResult>("/maintenance/aircrafts?wearMin=0&markMin=0");
+    return Post<MAINTENANCE::PostMaintenanceAircraftsDone>(
+        "/maintenance/aircrafts", FormOf("OrderYes").Add("check", "A").Add("haul[]", "short").Add("haul[]", "medium"));
+  }
   Local::Money Dollars() {
     Local::Money dollars = 0;
     WithAirline([&](Local::State& state, const Local::Airline& airline) { dollars = Local::Balance(state, airline); });
@@ -59,6 +64,8 @@ TEST_F(Teaching, AStepIsChargedItsOwnPriceOnceAndInItsTurn) {
   EXPECT_EQ(Dollars(), before);
   EXPECT_EQ(TheFunnel().startStep, 4);
   EXPECT_TRUE(TheFunnel().steps.at(2).isValidated);
+  EXPECT_EQ(TheFunnel().triggerId, 0);
+  LogIn("a@b", "secret");
   EXPECT_GT(TheFunnel().triggerId, 0) << "It goes on at the next login";
 
   EXPECT_EQ(Post<IATA::HireResult>("/staff/iata/hire", hire).errorCode, WrongStep);
@@ -74,6 +81,26 @@ TEST_F(Teaching, AForcedLessonBeginsAtTheLoginAfterTheTutorial) {
   EXPECT_GT(TheFunnel().triggerId, 0);
 }
 
+TEST_F(Teaching, AForcedLessonThatIsAlwaysLeftEndsAtTheFourthLogin) {
+  Teach("services");
+  for (int login = 2; login <= 3; ++login) {
+    Wait(Local::Day);  // with a renewed token
+    LogIn("a@b", "secret");
+    EXPECT_GT(TheFunnel().triggerId, 0) << login;
+  }
+  LogIn("a@b", "secret");
+  const auto left = Get<GUIDED_TOUR::FunnelResponse>("/guidedtour/funnel/");
+  EXPECT_TRUE(left.funnels.empty());
+  EXPECT_TRUE(left.featuresLocked.empty());
+}
+
+TEST_F(Teaching, WhoLeavesAtTheLastStepHasFinished) {
+  Teach("maintenance_checkA");
+  EXPECT_EQ(OrderCheck().status, 1);
+  EXPECT_EQ(Terminate(TheFunnel().id).status, 1);
+  EXPECT_FALSE(Get<LOADING::Loading2>("/loading/2").hasFunnel);
+}
+
 TEST_F(Teaching, ARefusedActionLeavesItsStepOpen) {
   Teach("iata_agency_worker");
   EXPECT_NE(Post<IATA::HireResult>("/staff/iata/hire", FormOf("HireNow").Add("totalWorkersToHire", "9999")).errorCode,
@@ -84,10 +111,8 @@ TEST_F(Teaching, ARefusedActionLeavesItsStepOpen) {
 TEST_F(Teaching, ACheckCostsWhatTheStepSaysAndIsCollectedForNothing) {
   Teach("maintenance_checkA");
   EXPECT_EQ(Get<GUIDED_TOUR::FunnelResponse>("/guidedtour/funnel/").featuresLocked, std::vector<std::string>{"viz"});
-  Get<MAINTENANCE::MaintenanceAircraftsResult>("/maintenance/aircrafts?wearMin=0&markMin=0");
   const Local::Money before = Dollars();
-  const auto order = FormOf("OrderYes").Add("check", "A").Add("haul[]", "short").Add("haul[]", "medium");
-  const auto ordered = Post<MAINTENANCE::PostMaintenanceAircraftsDone>("/maintenance/aircrafts", order);
+  const auto ordered = OrderCheck();
   ASSERT_EQ(ordered.events.size(), 1u) << ordered.message;
   EXPECT_EQ(Dollars(), before - 1000);
   EXPECT_EQ(ordered.events[0].amount, 0);

@@ -6,6 +6,7 @@
 #include "game/world/records/Subsidiaries.h"
 #include "localserver/finance/Books.h"
 #include "localserver/flying/Flights.h"
+#include "localserver/maintenance/Incidents.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -82,6 +83,19 @@ TEST_F(HubTools, ASubsidiaryEarnsWhatWasAgreed) {
       if (state.Get<Local::Route>(flight.route).hub == 3) earned += flight.Result();
     }
     EXPECT_EQ(earned, income);
+  });
+}
+
+TEST_F(HubTools, ASubsidiaryLooksAfterItsAircraftAtItsOwnCost) {
+  WithAirline([](Local::State& state, const Local::Airline&) {
+    for (const Local::Aircraft& aircraft : state.Where(&Local::Aircraft::hub, 3)) {
+      state.Change(aircraft, [](Local::Aircraft& worn) { worn.wear = 100; });
+    }
+  });
+  Wait(3 * Local::Day);
+  WithAirline([](Local::State& state, const Local::Airline&) {
+    EXPECT_TRUE(state.Where(&Local::Incident::hub, 3).empty());
+    for (const Local::Aircraft& aircraft : state.Where(&Local::Aircraft::hub, 3)) EXPECT_EQ(aircraft.wear, 0);
   });
 }
 

@@ -99,7 +99,7 @@ TEST_F(ServerLanguages, ANameThatIsAlsoAWordStaysAsTyped) {
 TEST_F(ServerLanguages, ARefusalComesInTheLanguageOfTheAccount) {
   PlayAirline(R"("hubs":[{"id":1,"iata":"CDG"}])");
   Speak("de");
-  EXPECT_EQ(Get<GLOBAL::BaseMessage>("/frozenhub/1").message, "CDG ist keine Tochterfirma");
+  EXPECT_EQ(Get<GLOBAL::BaseMessage>("/frozenhub/1").message, "CDG ist keine Tochterfirma.");
 }
 
 TEST(ServerWords, APatternTranslatesItsWordsAndKeepsItsNames) {

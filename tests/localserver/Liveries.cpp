@@ -70,7 +70,7 @@ TEST_F(LiveryShop, GivesOneDrawingForFreeEveryTwoWeeks) {
   EXPECT_EQ(Do("buy", AlsoDrawn).ressources.zuRedod, 120);
   Wait(2 * Local::Week);
   EXPECT_TRUE(List(1, {}).vazirudoz.isFreePeriodicSkinAvailable);
-  EXPECT_EQ(Do("marketSubmit", Drawn).message, "Only artists sell liveries");
+  EXPECT_EQ(Do("marketSubmit", Drawn).message, "Only artists sell liveries.");
 }
 
 TEST_F(LiveryShop, ListsHonourTheirFiltersAndPages) {

@@ -48,7 +48,7 @@ TEST(Players, BringEachOtherIntoTheGame) {
   visitor.LogIn("ada@b", "secret");
   using APIJSON::ACCOUNT::SPONSORSHIP::Sponsorship;
   const std::string code = visitor.Get<Sponsorship>("/account/sponsorship").sponsorshipProfile.sponsorshipCode;
-  EXPECT_EQ(Redeem(visitor, code).message, "This is your own code");
+  EXPECT_EQ(Redeem(visitor, code).message, "This is your own code.");
 
   visitor.LogIn("ben@b", "secret");
   EXPECT_EQ(Redeem(visitor, code).status, 1);
@@ -69,7 +69,7 @@ TEST(Players, BringNobodyAfterAWeek) {
   const std::string code = Format("CEO{0}", visitor.airline);
   visitor.LogIn("ben@b", "secret");
   visitor.Wait(7 * Day);
-  EXPECT_EQ(Redeem(visitor, code).message, "The time for a friend's code is over");
+  EXPECT_EQ(Redeem(visitor, code).message, "The time for a friend's code is over.");
 }
 
 TEST(Players, BeginAnewWithTheirLoginAndNothingElse) {

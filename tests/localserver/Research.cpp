@@ -78,7 +78,7 @@ TEST_F(ServerResearch, AStepCountsOnceItIsCollectedAndOneRunsAtATime) {
   EXPECT_EQ(bought.ressources.researchDollars, 50'000'000 - 40'000);
   EXPECT_EQ(Get<ResearchRequest>("/research").profile.incomingEvent.objectid, LevelOf(0, 1).items[0].steps[0].stepId);
   Wait(2 * Hour);
-  EXPECT_EQ(Buy("Credit rating").message, "Another research is still running");
+  EXPECT_EQ(Buy("Credit rating").message, "Another research is still running.");
   EXPECT_FALSE(Has(CargoResearch));
   EXPECT_FALSE(LevelOf(3, 1).isAvailable);
 
@@ -86,11 +86,11 @@ TEST_F(ServerResearch, AStepCountsOnceItIsCollectedAndOneRunsAtATime) {
   EXPECT_TRUE(Has(CargoResearch));
   EXPECT_TRUE(LevelOf(3, 1).isAvailable);
   EXPECT_FALSE(Get<ResearchRequest>("/research").profile.isUnderResearch);
-  EXPECT_EQ(Buy("Cargo licence").message, "This research is complete");
+  EXPECT_EQ(Buy("Cargo licence").message, "This research is complete.");
 }
 
 TEST_F(ServerResearch, StepsOpenTheNextLevelAndAWholeLevelItsBonus) {
-  EXPECT_EQ(Buy("Audited accounts").message, "This research isn't open yet");
+  EXPECT_EQ(Buy("Audited accounts").message, "This research isn't open yet.");
   const Level first = LevelOf(0, 1);
   const int needed = LevelOf(0, 2).nbStepToUnlock;
   for (int done = 0; const Item& item : first.items) {

@@ -121,8 +121,8 @@ TEST_F(TheCompany, AServiceIsResearchedAndThenChangedOnceADay) {
   const auto activate = [&](int bonus) {
     return Refusal("/services/bonus", WebForm().Add("serviceBonusId", WriteNumber(bonus)));
   };
-  EXPECT_EQ(activate(20), "This has to be researched first");
-  EXPECT_EQ(activate(131), "Your airline carries no cargo");
+  EXPECT_EQ(activate(20), "This has to be researched first.");
+  EXPECT_EQ(activate(131), "Your airline carries no cargo.");
   EXPECT_EQ(activate(22), "");
   EXPECT_EQ(visitor.Get<APIJSON::SERVICES::ServicesDashboardResult>("/services")
                 .servicesDashboard.totalBonuses.caracList.at(0)

@@ -68,9 +68,9 @@ COMPONENT(ExpressLoanEntry)
 class MFLoanEntry : public Component {
  public:
   void SetLoan(const FINANCES::StockMarketLoan& loan, const DateTime& serverDateTime) {
-    constexpr Color better{0, 1, 0, 1};
-    constexpr Color worse{1, 0, 0, 1};
-    constexpr Color asPromised{1, 0.92156863f, 0.015686275f, 1};
+    constexpr Color green{0, 1, 0, 1};
+    constexpr Color red{1, 0, 0, 1};
+    constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1};
     const std::int64_t estimated = loan.estimatedStructuralProfit;
     const std::int64_t reached = loan.reachedStructuralProfit;
     const bool isMeasured = serverDateTime > loan.remainingTime.GetDateTime();
@@ -82,12 +82,15 @@ class MFLoanEntry : public Component {
                                Wording::Dollars(estimated));
     _reachedSPLabel->SetText(Translation("Popup/PopupBankLoanList/MF/ReachedSP") + "\n" +
                              (isMeasured ? Wording::Dollars(reached) : "-"));
-    const Color quality = reached > estimated ? better : reached < estimated ? worse : asPromised;
+    const auto [quality, words] = reached > estimated   ? std::pair(green, "Popup/PopupBankLoanList/MF/Better")
+                                  : reached < estimated ? std::pair(red, "Popup/PopupBankLoanList/MF/Worse")
+                                                        : std::pair(yellow, "Popup/PopupBankLoanList/MF/AsPromised");
     _estimationQualitySprite->SetColor(quality.WithAlpha(isMeasured ? 1 : 0));
+    _estimationQualityLabel->SetText(isMeasured ? Translation(words) : "");
   }
 
   FIELDS(MFLoanEntry, Component, _startDateLabel, _loanAmountLabel, _estimatedSPLabel, _reachedSPLabel, _endDateLabel,
-         _estimationQualitySprite)
+         _estimationQualitySprite, _estimationQualityLabel)
 
  private:
   Ref<Engine::Label> _startDateLabel;
@@ -96,6 +99,7 @@ class MFLoanEntry : public Component {
   Ref<Engine::Label> _reachedSPLabel;
   Ref<Engine::Label> _endDateLabel;
   Ref<Engine::Graphic> _estimationQualitySprite;
+  Ref<Engine::Label> _estimationQualityLabel;
 };
 COMPONENT(MFLoanEntry)
 

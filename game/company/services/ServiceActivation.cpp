@@ -4,7 +4,7 @@
 #include "game/api/ResearchCalls.h"
 #include "game/company/FixedRows.h"
 #include "game/company/ServerPicture.h"
-#include "game/foundation/text/Dates.h"
+#include "game/foundation/text/Wording.h"
 #include "game/services/AudioManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/popups/MainRouter.h"
@@ -31,7 +31,7 @@ void ActivationServicesPopup::Display(const ServiceBonusOffer& offer, ServicesCo
   _confirmButton->Object()->SetActive(offer.bonus.unlocked);
   _confirmButton->SetInteractable(offer.CanBeActivated());
   SetTextOf(*_confirmButton->Object(),
-            offer.service.isDisable ? CVTools::FormatTime(TimeSpan(0, 0, static_cast<int>(offer.service.timeRemaining)))
+            offer.service.isDisable ? Wording::TimeLeft(TimeSpan(0, 0, static_cast<int>(offer.service.timeRemaining)))
                                     : Translation("Popup/ServicesPopup/Details/Confirm"));
   _whyNotLabel->Object()->SetActive(offer.bonus.unlocked && !offer.CanBeActivated());
   _whyNotLabel->SetText(Translation(offer.service.isDisable ? "Services/Cooldown" : "Services/IsActive"));

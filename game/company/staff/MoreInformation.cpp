@@ -1,6 +1,7 @@
 // "Staff More Information": the salary grid, the bonus system, and the way to the job distribution.
 #include "game/company/FixedRows.h"
 #include "game/company/staff/StaffPopups.h"
+#include "game/foundation/text/Nouns.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/controls/SpriteStyles.h"
@@ -63,7 +64,7 @@ class StaffBonusSystemListElement : public Component {
     const auto employees = Engine::ParseInt64(number);
     _employeeLabel->SetText(Wording::Sentence(
         "Popup/StaffSalaryBonus/Bonus/ProvideTitle",
-        {{"#NUMBER", employees ? Wording::Count(*employees) : number}, {"#LEVEL", ToLower(levelName) + "\n"}}));
+        {{"#NUMBER", employees ? Wording::Count(*employees) : number}, {"#LEVEL", NounInSentence(levelName) + "\n"}}));
 
     std::vector<std::string> lines;
     for (std::size_t i = 1; i < simplifiedBonus.size() && i <= std::size(letters); ++i) {

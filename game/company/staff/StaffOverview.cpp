@@ -55,8 +55,7 @@ void StaffGeneralInformationPopup::RequestDashboard() {
 }
 
 void StaffGeneralInformationPopup::OnDashboardRequestFinished(const APIJSON::IATA::DashboardResult& reply) {
-  _dashboard = Make<IATADashboard>(reply.iataDashboard);
-  if (auto& courses = _dashboard->iataStaffRecruitsCourse.courses; courses.empty()) courses.emplace_back();
+  _dashboard = StaffPopups::DashboardOf(reply);
   std::ranges::for_each(_dashboard->iataTotalCaracs, &ApplyCap);
   _numberOfAgencyWorkers.SetValue(_dashboard->iataStaff.iataTotalAgencyWorkers);
   ShowTotals();

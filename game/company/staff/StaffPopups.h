@@ -23,6 +23,8 @@ Ptr<Part> PartOf(const Ptr<Whole>& whole, Part& part) {
   return std::shared_ptr<Part>(whole.Shared(), &part);
 }
 
+Ptr<APIJSON::IATA::IATADashboard> DashboardOf(const APIJSON::IATA::DashboardResult& reply);
+
 // Null when the domain doesn't have it.
 Level* FindLevel(Domain& domain, int level);
 

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "game/foundation/text/Nouns.h"
 #include "game/foundation/text/Texts.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -28,7 +29,7 @@ void MaintenanceAircraftTypeDisplay::Init(APIJSON::MAINTENANCE::AircraftType air
   const bool hasAny = !aircraft.aircrafts.empty();
   _aircraft = hasAny ? std::move(aircraft) : APIJSON::MAINTENANCE::AircraftType();
   const std::string haul = Translation("BaseTranslation/" + AircraftTypeToTranslationKey(_type, false));
-  _typeLabel->SetText(WriteHaulCount(std::ssize(_aircraft.aircrafts), ToLower(haul)));
+  _typeLabel->SetText(WriteHaulCount(std::ssize(_aircraft.aircrafts), NounInSentence(haul)));
   _checkAPrice->SetText(WriteCheckPrice(_aircraft.maintenanceCost.A));
   _checkDPrice->SetText(WriteCheckPrice(_aircraft.maintenanceCost.D));
   _toggleButton->SetInteractable(hasAny);

@@ -17,6 +17,7 @@
 #include "game/startup/links/DeepLinkConstant.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
+#include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
 #include "game/world/LoadingContainer.h"
@@ -124,6 +125,7 @@ Routine OriginManager::WaitBeforeDoingUrlAction(std::string parameter) {
 
 void OriginManager::FollowTo(const std::string& parameter) {
   if (const auto key = DeepLinkConstant::GetKey(parameter)) {
+    OverlayPanelManager::CloseAllOverlays();  // some destinations stand on a panel that toggles
     DeepLinkConstant::Open(*key);
   } else if (Contains(parameter, CouponCode)) {
     ValidatePromotionalCode(Engine::Utf16Substring(parameter, std::string_view(CouponCode).size()));

@@ -59,6 +59,7 @@ void IlsabetHelp::Say(DialogType type, const std::string& text, const IlsabetSpe
   if (inTour) closeGuidedTourButton->Object()->SetActive(speech.displayClose);
   for (const IlsabetDialog& dialog : possibleDialogues) {
     if (dialog.type == type) {
+      if (dialog.corner) closeGuidedTourButton->Object()->SetParent(dialog.corner.Get());
       dialog.SetText(text, speech.effectDuration);
       dialog.SetAction(speech.action);
     } else {

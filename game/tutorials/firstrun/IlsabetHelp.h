@@ -28,11 +28,12 @@ class IlsabetHelp : public Component {
   struct IlsabetDialog {
     DialogType type = DialogType::Top;
     Ref<Engine::Object> root;
+    Ref<Engine::Object> corner;  // where the cross of a guided tour stands; only those that speak in one have it
 
     void SetText(const std::string& text, float effectDuration) const;
     void SetAction(const Action& action) const;
 
-    FIELDS(IlsabetDialog, void, type, root)
+    FIELDS(IlsabetDialog, void, type, root, corner)
   };
 
   static IlsabetHelp* Instance() { return SceneSingle<IlsabetHelp>::Registered(); }

@@ -7,6 +7,8 @@
 #include "game/api/NewsCalls.h"
 #include "game/foundation/images/ImageStorageExtensions.h"
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/foundation/text/Clocks.h"
+#include "game/foundation/text/CountdownUtils.h"
 #include "game/foundation/text/Wording.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/notifications/badges/NotificationBadge.h"
@@ -292,7 +294,7 @@ void ActiveGazette::OnReactionChosen() {
 
 // ---------------------------------------------------------------- The panel
 
-class GazetteHeadlines : public SideOverlayCat {
+class GazetteHeadlines : public SideOverlayCat, public ICountdownDisplayer {
  public:
   void Toggle(bool isActive) override {
     SideOverlayCat::Toggle(isActive);
@@ -305,35 +307,28 @@ class GazetteHeadlines : public SideOverlayCat {
 
  private:
   void OnArticle(const GAZETTE::GazetteRequest& reply) {
-    _timer.Clear();
+    CountdownDisposable().Clear();
     ShowArticle(reply.gazette.hasEvent);
     _gazetteBonuses->SetContent(reply.bonus, reply.activeBonus);
     if (!reply.gazette.hasEvent) return;
     _activeGazette->SetContent(reply.gazette);
-    _gazetteRemainingTimeSpan = TimeSpan(0, 0, reply.gazette.gazette.timeRemaining);
-    _timer.Set(Interval(Seconds(0.1), Seconds(1)).Subscribe([this] { Tick(); }));
+    CountdownUtils::StartCountdown(*this,
+                                   Single<ServerTime>().Time() + TimeSpan(0, 0, reply.gazette.gazette.timeRemaining));
   }
 
-  void Tick() {
-    _gazetteRemainingTimeSpan = _gazetteRemainingTimeSpan - TimeSpan(0, 0, 1);
-    _activeGazette->SetRemainingTime(_gazetteRemainingTimeSpan);
-    if (_gazetteRemainingTimeSpan > TimeSpan()) return;
-    ShowArticle(false);
-    _timer.Clear();
-  }
+  void OnCountdownTick(TimeSpan timeLeft) override { _activeGazette->SetRemainingTime(timeLeft); }
+  void OnCountdownExpires() override { ShowArticle(false); }
 
   void ShowArticle(bool isThere) {
     _activeGazette->Object()->SetActive(isThere);
     _noGazetteObject->SetActive(!isThere);
   }
 
-  void OnDestroyed() override { _timer.Clear(); }
+  void OnDestroyed() override { CountdownDisposable().Clear(); }
 
   Ref<ActiveGazette> _activeGazette;
   Ref<GazetteBonuses> _gazetteBonuses;  // filled with the article
   Ref<Engine::Object> _noGazetteObject;
-  TimeSpan _gazetteRemainingTimeSpan;
-  LifetimeSlot _timer;
 };
 COMPONENT(GazetteHeadlines)
 

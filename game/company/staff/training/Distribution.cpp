@@ -7,6 +7,7 @@
 #include "game/company/staff/Retirement.h"
 #include "game/company/staff/training/Confirmations.h"
 #include "game/foundation/text/Colors.h"
+#include "game/foundation/text/Nouns.h"
 #include "game/foundation/text/Wording.h"
 #include "game/ui/Doors.h"
 #include "game/ui/controls/AmountSlider.h"
@@ -298,11 +299,11 @@ class StaffTrainingRetirementDistributonPopup : public CVPopupStandard {
 
   void OnRetiringFinished(const StaffMove& retirement, const RetireResult& reply) const {
     RefreshAirlineStatsAndBalances(reply.airlineStats);
-    const Reward reward =
-        StaffReward(Wording::Sentence("Popup/RetirementReward/Description",
-                                      {{"#VALUE", Wording::Count(reply.resumeOfAction.staffRetired)},
-                                       {"#TREE", retirement.domain->label},
-                                       {"#LEVEL", ToLower(IATAConstants::GetEmployeeLevelName(retirement.level))}}));
+    const Reward reward = StaffReward(
+        Wording::Sentence("Popup/RetirementReward/Description",
+                          {{"#VALUE", Wording::Count(reply.resumeOfAction.staffRetired)},
+                           {"#TREE", retirement.domain->label},
+                           {"#LEVEL", NounInSentence(IATAConstants::GetEmployeeLevelName(retirement.level))}}));
     retirement.ApplyRetirement();
     // Over the popup that stays: else the back key would pass it by.
     Navigator::NavigateToScreen(*_screenAfterRetirement,

@@ -174,7 +174,7 @@ class StaffTrainingDomainsPopup : public CVPopupStandard {
   void OnRetirementButtonClicked() {
     Api::StaffCalls::RetireAutoInfo() | SubscribeWithDefaultErrorAndRetryPopup(
                                             Disposable(), [this](const APIJSON::IATA::RetireInformationResult& reply) {
-                                              AskToRetire(reply.retireInformations);
+                                              AskToRetire(reply.retireInformations.sparedSalary);
                                             });
   }
 
@@ -202,23 +202,22 @@ class StaffTrainingDomainsPopup : public CVPopupStandard {
     _idleLabel->SetText(Wording::WithCount("Popup/StaffTrainingPopup/IdleWorkersWithValue", idle));
   }
 
-  // The server tells only their levels, which says enough of recruits alone: they have one course.
-  void OnIdleRetired(const APIJSON::IATA::RetireInformations& retired) {
-    using Details = AutomaticRetirementWithDetailsPopup;
-    _records.staff->iataTotalIdleWorkers = 0;
-    for (const APIJSON::IATA::Workers& workers : retired.workers) {
-      if (workers.key != Details::GetWorkerKey(Details::WorkerLevel::Recruit)) continue;
-      const std::int64_t gone = std::min(workers.count, _records.RecruitsCourse().workers);
-      _records.RecruitsCourse().workers -= gone;
-      _records.recruits->workersOfThisLevel -= gone;
-    }
-    UpdateView();
+  // Only the server knows whom it has retired. The popups behind this one share the records.
+  void ReadDashboardAgain() {
+    Api::StaffCalls::Dashboard() |
+        SubscribeWithDefaultErrorAndRetryPopup(Disposable(), [this](const APIJSON::IATA::DashboardResult& reply) {
+          const auto dashboard = DashboardOf(reply);
+          *_records.recruits = dashboard->iataStaffRecruitsCourse;
+          *_records.domains = dashboard->iataStaffCoursesTree;
+          *_records.staff = dashboard->iataStaff;
+          UpdateView();
+        });
   }
 
-  void AskToRetire(const APIJSON::IATA::RetireInformations& leaving) {
+  void AskToRetire(std::int64_t sparedSalary) {
     AutomaticRetirementPopup& question = *AutomaticRetirementPopupManager::AutomaticRetirement();
-    _onRetired.Set(question.OnAutomaticRetirementSucceed.Add([this, leaving] { OnIdleRetired(leaving); }));
-    question.Open(_records.staff->iataTotalIdleWorkers, leaving.sparedSalary);
+    _onRetired.Set(question.OnAutomaticRetirementSucceed.Add([this] { ReadDashboardAgain(); }));
+    question.Open(_records.staff->iataTotalIdleWorkers, sparedSalary);
     Footer::ShowFooter(false);
     // An error may have closed this popup meanwhile.
     question.AddCloseAction([self = Ref(this)] {

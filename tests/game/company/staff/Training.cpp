@@ -123,7 +123,7 @@ TEST_F(Training, ARetirementPatchesWhatTheOtherScreensShow) {
   game.Tap("Professionals\n60").Tap("Retire", "Premium").WaitFor("After their retirement").WaitForRest();
   TypeInRow("Target1", "5");
   EXPECT_THAT(Says("DailyCost"), StartsWith("-302/"));
-  game.Tap("Go").WaitFor("Saving: 302*").Tap("No");
+  game.Tap("Go").WaitFor("Effect on your profit: 302*").Tap("No");
   EXPECT_EQ(game.Server().Count("/retire"), 0);
 
   IATA::RetireResult retired;
@@ -177,11 +177,18 @@ TEST_F(Training, IdleEmployeesRetireFromTheHome) {
                                     .sparedSalary = 1'200};
   Answer("/retire/auto", information);
   OpenHome();
-  game.Tap("Retire them all").WaitFor("You save 1,200*").Tap("No").Tap("Retire them all").Tap("Yes");
+  game.Tap("Retire them all").WaitFor("You save 1,200*").Tap("No").Tap("Retire them all");
+  Totals().iataTotalIdleWorkers = 0;
+  Dashboard().iataStaffRecruitsCourse.workersOfThisLevel = 91;
+  Dashboard().iataStaffRecruitsCourse.courses.front().workers = 91;
+  Cabin().levels.front().workersOfThisLevel = 37;
+  Answer("/staff/iata/dashboard", reply);
+  game.Tap("Yes");
   game.WaitFor("Employees who have retired: 12").Tap("Main").WaitFor("Back");
   EXPECT_FALSE(CanRead("Without a post*"));
   EXPECT_EQ(game.Server().Count("/retire/auto"), 3);
 
+  EXPECT_TRUE(CanRead("Juniors\n37"));
   game.Tap("Recruits\n91").Tap("Recruits\n91").WaitFor("Care").WaitForRest();
   TypeInRow("Target1", "100");
   EXPECT_EQ(NumberOfRow("Target1"), "91");

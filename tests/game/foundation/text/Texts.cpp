@@ -1,6 +1,7 @@
 #include "game/foundation/text/Texts.h"
 
 #include "game/foundation/text/LocalizedString.h"
+#include "game/foundation/text/Nouns.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -59,6 +60,13 @@ TEST(LocalizationHelper, KnowsTheLanguagesByAllTheirNames) {
   EXPECT_EQ(LocalizationHelper::GetWebLocaleFromLocalLanguage(), "pt");
   EXPECT_EQ(LocalizationHelper::GetLocalLanguageFromWebLocale("pt"), "Brazilian Portuguese");
   EXPECT_EQ(LocalizationHelper::GetLocalLanguageFromWebLocale("PT"), "");
+}
+
+TEST(Nouns, KeepTheirCapitalsInGerman) {
+  GameTest game;
+  EXPECT_EQ(NounInSentence("Recruits"), "recruits");
+  LocalizationHelper::ChangeLanguage(LanguageEnum::Language::German);
+  EXPECT_EQ(NounInSentence("Neulinge"), "Neulinge");
 }
 
 }  // namespace

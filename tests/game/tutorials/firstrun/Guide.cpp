@@ -70,4 +70,15 @@ TEST_F(GuideTest, OnlyATourCanBeQuit) {
   EXPECT_FALSE(CanRead("QuitTour"));
 }
 
+TEST_F(GuideTest, TheCrossOfATourStandsAtTheBoxThatSpeaks) {
+  Lifetime tour;
+  Doors::GuidedTourInProgress.Open(tour, [] { return true; });
+  const auto place = [](const char* name) { return Engine::Rect::Of(*Engine::FindTarget(name).object).Bounds(); };
+  for (const auto& [type, box] : {std::pair{Type::GuidedTour, "GuidedTour"}, {Type::BottomSmall, "BottomSmall"}}) {
+    IlsabetHelp::Display(type, "Tap the aircraft", {.displayClose = true});
+    game.Frames(2);
+    EXPECT_TRUE(place("QuitTour").Overlaps(place(box))) << box;
+  }
+}
+
 }  // namespace

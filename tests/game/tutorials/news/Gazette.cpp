@@ -37,12 +37,13 @@ struct Gazettes : PopupTest {
   GazetteRequest reply;
 };
 
-TEST_F(Gazettes, TheArticleRunsOut) {
-  reply.gazette.gazette.timeRemaining = 3;
+TEST_F(Gazettes, TheArticleRunsOutAlsoWhileTheAppSleeps) {
   Open().WaitFor("Runways of gold");
-  game.Seconds(1.2);
+  game.Game().Frame(290);
+  game.Frames(1);
   EXPECT_TRUE(CanRead("Runways of gold"));
-  game.Seconds(1);
+  game.Game().Frame(10);
+  game.Frames(1);
   EXPECT_FALSE(CanRead("Runways of gold"));
   EXPECT_TRUE(CanRead(Translation("Gazette/None")));
 }
