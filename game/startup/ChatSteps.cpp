@@ -4,6 +4,7 @@
 #include "game/foundation/logging/Logs.h"
 #include "game/ui/loading/LoadingPipeline.h"
 #include "game/world/LoadingContainer.h"
+#include "game/world/UserInfoContainer.h"
 
 namespace {
 
@@ -19,6 +20,11 @@ class ProfanityFilterLoadingStep : public LoadingStep {
 };
 ASSET(ProfanityFilterLoadingStep)
 
+bool IsChatVisible() {
+  const auto& start = Single<LoadingContainer>().Loading1();
+  return start && start->IsChatVisible();
+}
+
 // The chat connects in the background: the game doesn't wait for it.
 class ChatManagerLoadingStep : public QuickLoadingStep {
  public:
@@ -26,8 +32,7 @@ class ChatManagerLoadingStep : public QuickLoadingStep {
 
  protected:
   void Run() override {
-    const auto& start = Single<LoadingContainer>().Loading1();
-    if (!start || !start->IsChatVisible()) return;
+    if (!IsChatVisible()) return;
     _initialization.Set(
         TheStore<ChatManager>().ForceInitialize() |
         Subscribe([] { Logs::LoadingStep.Write("Chat : Force Initialize from loading step finished."); },
@@ -38,5 +43,29 @@ class ChatManagerLoadingStep : public QuickLoadingStep {
   LifetimeSlot _initialization;
 };
 ASSET(ChatManagerLoadingStep)
+
+// By itself the chat stays away once its socket has closed, while the player was elsewhere or under his hands.
+class ChatReconnector : public Component {
+  static constexpr double Patience = 5;  // seconds
+  static constexpr double Period = 30;   // while nobody answers
+
+  void OnStart() override {
+    TheStore<ChatManager>().Chat().IsConnected() | SwitchMap([](bool isConnected) {
+      return isConnected ? Never<std::int64_t>() : Interval(Seconds(Patience), Seconds(Period));
+    }) | Subscribe(Lifetime(), [this] { Connect(); });
+  }
+
+  void Connect() {
+    if (!IsChatVisible() || !Single<UserInfoContainer>().Airline().Value() || _connecting.Occupied()) return;
+    _connecting.Set(TheStore<ChatManager>().InitializeIfNecessary() |
+                    Subscribe([] {},
+                              [](const std::exception_ptr& error) {
+                                Logs::Chat.Warning().Write("Not connected again yet: " + Engine::Describe(error));
+                              }));
+  }
+
+  LifetimeSlot _connecting;
+};
+COMPONENT(ChatReconnector)
 
 }  // namespace

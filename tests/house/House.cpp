@@ -13,9 +13,10 @@ namespace {
 Inspection::Findings AllFindings(const Engine::Path& root) {
   const Inspection inspection(root);
   Inspection::Findings all;
-  for (const auto check : {&Inspection::ShutDoors, &Inspection::UnansweredCalls, &Inspection::MissingTexts,
-                           &Inspection::UnfinishedTexts, &Inspection::MissingSprites, &Inspection::MissingSounds,
-                           &Inspection::UpwardIncludes, &Inspection::PopupsWithoutLayout}) {
+  for (const auto check :
+       {&Inspection::ShutDoors, &Inspection::UnansweredCalls, &Inspection::MissingTexts, &Inspection::UnfinishedTexts,
+        &Inspection::MissingSprites, &Inspection::MissingSounds, &Inspection::UpwardIncludes,
+        &Inspection::PopupsWithoutLayout, &Inspection::ForgottenPieces}) {
     all.merge((inspection.*check)());
   }
   return all;
@@ -76,7 +77,10 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"assets/texts/shop.txt", "[Shop/Title]\nen = a\n" + allButEnglish},
       {"assets/sounds/shop.xml", R"(<sounds><sound event="event:/open"/></sounds>)"},
       {"assets/popups/shop.xml", R"(<a><list><item name="Shop" assetBundleName="shop" assetName="page"/></list></a>)"},
-      {"assets/shop/page.xml", R"(<text key="Shop/Title"/>)"}};
+      {"assets/shop/page.xml", R"(<text key="Shop/Title"/>)"},
+      {"game/shop/Cart.cpp", "COMPONENT(Cart) COMPONENT(Hermit) ASSET(Price) ASSET(Tax) using T = Tax; TheAsset<T>();"},
+      {"assets/shop/cart.xml", R"(<object><Cart price="shop/low"/></object>)"},
+      {"tests/house/alone.txt", "Why:\n  Hermit\n"}};
   const struct {
     std::string file, content, finding;
   } faults[] = {
@@ -96,7 +100,13 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"game/ui/More.h", R"(#include "game/shop/Shop.h")", "include game/shop/Shop.h in game/ui/More.h"},
       {"game/shop/More.h", R"(#include "localserver/A.h")", "include localserver/A.h in game/shop/More.h"},
       {"assets/popups/more.xml", R"(<a><list><item name="Bank"/></list></a>)", "popup Bank"},
-      {"assets/popups/more.xml", R"(<a><list><item name="Menu" alwaysLoaded="true"/></list></a>)", "popup Menu"}};
+      {"assets/popups/more.xml", R"(<a><list><item name="Menu" alwaysLoaded="true"/></list></a>)", "popup Menu"},
+      {"game/ui/More.cpp", "COMPONENT(Shop::Wheel)", "component Wheel"},
+      {"game/ui/More.cpp", "COMPONENT(Wheel) COMPONENT(Car) class Car : public Shop::Wheel {}; Add<Car>();", ""},
+      {"tests/house/alone.txt", "Why:\n  Hermit Cart\n", "not alone Cart"},
+      {"assets/shop.xml", R"(<assets><Price name="high"/><Price name="low"/></assets>)", "asset shop/high"},
+      {"assets/shop/price.xml", "<Price/>", "asset shop/price"},
+      {"assets/shop/tax.xml", "<Tax/>", ""}};
 
   GameTest game;
   for (const auto& [file, content, finding] : faults) {

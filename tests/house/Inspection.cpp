@@ -20,6 +20,13 @@ std::string WordAt(std::string_view text, std::size_t start) {
   return {text.begin() + start, std::find_if_not(text.begin() + start, text.end(), IsWordLetter)};
 }
 
+// The name of a class, without its namespaces.
+std::string ClassAt(std::string_view text, std::size_t start) {
+  std::string name = WordAt(text, start);
+  while (text.substr(start + name.size(), 2) == "::") name = WordAt(text, start += name.size() + 2);
+  return name;
+}
+
 // Where `opening` ends, each time that it stands in the text.
 std::vector<std::size_t> EndsOf(std::string_view text, std::string_view opening) {
   std::vector<std::size_t> ends;
@@ -76,6 +83,13 @@ std::multiset<std::string> Placeholders(const std::string& text) {
   static const std::regex placeholder(R"(\{\d\}|#[A-Z_]+#?|:[a-z-]+:)");
   if (text.find_first_of("{#:") == NotFound) return {};
   return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
+}
+
+// The folders of assets of which every file is read.
+bool IsReadWhole(std::string_view asset) {
+  constexpr std::array folders = {"popups/",  "screens/", "footers/", "scenes/",
+                                  "sprites/", "sounds/",  "look/",    "settings/"};
+  return std::ranges::any_of(folders, [&](const char* folder) { return asset.starts_with(folder); });
 }
 
 }  // namespace
@@ -269,6 +283,76 @@ Inspection::Findings Inspection::PopupsWithoutLayout() const {
       const bool isThere = popup.attribute("alwaysLoaded").as_bool() ? standing.contains(name) : exists(layout);
       if (!isThere) found.insert("popup " + name);
     }
+  }
+  return found;
+}
+
+Inspection::Findings Inspection::ForgottenPieces() const {
+  Findings found = ComponentsInNoLayout();
+  found.merge(UnnamedAssets());
+  for (const std::string& line : Split(Engine::ReadFile(_root / "tests/house/alone.txt").value_or(""), "\n")) {
+    if (!line.starts_with("  ")) continue;  // why
+    for (const std::string& name : Split(Trim(line), " ")) {
+      if (!found.erase("component " + name) && !found.erase("asset " + name)) found.insert("not alone " + name);
+    }
+  }
+  return found;
+}
+
+// Some are added by code, or are what others are made of.
+Inspection::Findings Inspection::ComponentsInNoLayout() const {
+  Findings components, placed;
+  const auto note = [](Findings& names, const std::string& code, const char* opening) {
+    for (const std::size_t start : EndsOf(code, opening)) names.insert("component " + ClassAt(code, start));
+  };
+  for (const File* file : Below({"assets/"})) note(placed, file->code, "<");
+  for (const File* file : Below({"game/"})) {
+    note(components, file->code, "COMPONENT(");
+    for (const char* opening : {"Add<", ": public ", ", public "}) note(placed, file->code, opening);
+  }
+  std::erase_if(components, [&](const std::string& component) { return placed.contains(component); });
+  return components;
+}
+
+// Some are found by their class, which may have another name there.
+Inspection::Findings Inspection::UnnamedAssets() const {
+  Findings classes, named;
+  std::multimap<std::string, std::string> aliases;
+  for (const File* file : Below({"engine/", "game/"})) {
+    const std::string& code = file->code;
+    named.insert(file->quoted.begin(), file->quoted.end());
+    for (const std::size_t start : EndsOf(code, "ASSET(")) classes.insert(ClassAt(code, start));
+    for (const char* opening : {"TheAsset<", "TheStore<", "DataAssetSingleton<"}) {
+      for (const std::size_t start : EndsOf(code, opening)) named.insert(ClassAt(code, start));
+    }
+    for (const std::size_t start : EndsOf(code, "using ")) {
+      const std::string alias = WordAt(code, start);
+      if (code.compare(start + alias.size(), 3, " = ") == 0)
+        aliases.emplace(alias, ClassAt(code, start + alias.size() + 3));
+    }
+  }
+  for (const auto& [alias, meaning] : aliases) {
+    if (named.contains(alias)) named.insert(meaning);
+  }
+  for (const File* file : Below({"assets/"})) {
+    for (const std::string& value : file->quoted) {
+      for (const std::string& name : Split(value, ",")) named.insert(Trim(name));
+    }
+  }
+
+  Findings found;
+  const auto check = [&](const pugi::xml_node& asset, const std::string& name) {
+    if (classes.contains(asset.name()) && !named.contains(asset.name()) && !named.contains(name))
+      found.insert("asset " + name);
+  };
+  for (const File* file : Below({"assets/"})) {
+    const std::string name = file->path.substr(7, file->path.size() - 11);  // without "assets/" and ".xml"
+    if (IsReadWhole(name)) continue;
+    pugi::xml_document document;
+    document.load_file((_root / file->path).c_str());
+    const pugi::xml_node root = document.document_element();
+    check(root, name);
+    for (const pugi::xml_node asset : root.children()) check(asset, name + "/" + asset.attribute("name").value());
   }
   return found;
 }

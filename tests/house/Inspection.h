@@ -23,6 +23,8 @@ class Inspection {
   Findings MissingSounds() const;        // sound event:/Shop/open
   Findings UpwardIncludes() const;       // include game/shop/Shop.h in game/ui/Home.cpp
   Findings PopupsWithoutLayout() const;  // popup Bank Detail
+  // component ShopCart: it stands in no layout; asset shop/cart: nothing names it. alone.txt has those that may.
+  Findings ForgottenPieces() const;
 
  private:
   struct File {
@@ -33,6 +35,8 @@ class Inspection {
   using Translations = std::map<std::string, std::string>;  // by language
 
   void ReadTexts(const std::string& path);
+  Findings ComponentsInNoLayout() const;
+  Findings UnnamedAssets() const;
   std::vector<const File*> Below(std::initializer_list<std::string_view> folders) const;
 
   Engine::Path _root;

@@ -1,5 +1,7 @@
 // The three tabs of contacts, their search, and what they say when there is nobody.
 #include "game/alliances/state/AllianceStore.h"
+#include "game/api/ConsumeCalls.h"
+#include "game/chat/contacts/ConversationListAdapter.h"
 #include "game/chat/library/Chat.h"
 #include "game/chat/manager/ChatErrorHelper.h"
 #include "game/chat/manager/ChatManager.h"
@@ -11,7 +13,6 @@
 #include "game/foundation/utils/Strings.h"
 #include "game/ui/navigation/BaseControls.h"
 #include "game/ui/recycler/RecyclerView.h"
-#include "game/ui/recycler/TypedAdapters.h"
 
 namespace {
 
@@ -21,72 +22,11 @@ using Murmurat::FriendView;
 using Murmurat::Room;
 using RidiridoRV::ViewHolder;
 using FriendState = ChatManager::FriendState;
-using Item = Ptr<ConversationDataItem>;
-using Items = std::vector<Item>;
+using Item = ConversationListAdapter::Item;
+using Items = ConversationListAdapter::Items;
 
 // ---------------------------------------------------------------- Rows
 
-class ConversationListAdapter : public RidiridoRV::Adapter {
- public:
-  // Rows that stay keep their place on the screen.
-  void SetItems(Items items) {
-    std::ranges::stable_sort(items, [this](const Item& a, const Item& b) { return CompareConversations(*a, *b) < 0; });
-    const auto match = [](const Items& before, const Items& after) {
-      return DiffUtil::MatchByKey(before, after, [](const Item& item) { return item->StableId(); });
-    };
-    DiffUtil::ReplaceContent(_conversations, std::move(items), true, match, &LooksTheSame);
-  }
-
-  int Count() const override { return static_cast<int>(_conversations.Count()); }
-  AnyModel GetItemAt(int position) const override { return ItemAt(position); }
-  std::uint32_t GetItemViewType(int position) const override { return TemplateFor(*ItemAt(position)).ViewType(); }
-  std::vector<std::uint32_t> GetItemViewTypes() const override {
-    std::vector<std::uint32_t> types;
-    for (const ViewHolder* row : Templates()) types.push_back(row->ViewType());
-    return types;
-  }
-  ViewHolder& GetPrefabForType(std::uint32_t viewType) const override {
-    for (ViewHolder* row : Templates()) {
-      if (row->ViewType() == viewType) return *row;
-    }
-    return *_friendRow;
-  }
-
-  FIELDS(ConversationListAdapter, Adapter, _friendRow, _searchResultRow)
-
- protected:
-  void OnStart() override { AttachToAdapter(_conversations, *this); }
-
-  virtual std::vector<ViewHolder*> Templates() const { return {_friendRow.Get(), _searchResultRow.Get()}; }
-  virtual ViewHolder& TemplateFor(const ConversationDataItem& item) const {
-    const bool isFound = dynamic_cast<const CVConversationDataItem*>(&item) && !AsFriend(item);
-    return isFound ? *_searchResultRow : *_friendRow;
-  }
-
-  // Below 0: a comes first. By itself the newest change of state does.
-  virtual int CompareConversations(const ConversationDataItem& a, const ConversationDataItem& b) const {
-    return Newest(StateChange(a), StateChange(b));
-  }
-  static int Newest(const DateTime& a, const DateTime& b) { return a == b ? 0 : a > b ? -1 : 1; }
-  static const FriendConversationDataItem* AsFriend(const ConversationDataItem& item) {
-    return dynamic_cast<const FriendConversationDataItem*>(&item);
-  }
-  static DateTime StateChange(const ConversationDataItem& item) {
-    const auto* row = AsFriend(item);
-    return row ? row->Data().LastStateChangeDate() : DateTime();
-  }
-
- private:
-  static bool LooksTheSame(const Item& a, const Item& b) {
-    return a->Conversation == b->Conversation && a->Stars == b->Stars && a->UserProfileWings == b->UserProfileWings &&
-           a->UserName == b->UserName && a->AirlineName == b->AirlineName && a->AvatarName == b->AvatarName;
-  }
-  const Item& ItemAt(int position) const { return _conversations.At(static_cast<std::size_t>(position)); }
-
-  Ref<ViewHolder> _friendRow;
-  Ref<ViewHolder> _searchResultRow;
-  Collection<Item> _conversations;
-};
 COMPONENT(ConversationListAdapter)
 
 // First the alliance, then the friends by their last messages, then the game's characters.
@@ -258,7 +198,7 @@ class ConversationListView : public Component {
   }
 
   Observable<Items> SearchUser(const std::string& username) {
-    return TheChat().SearchUser(username) | Map([this](const std::vector<CVUser>& users) {
+    return TheChat().SearchUser(username) | WithLoading() | Map([this](const std::vector<CVUser>& users) {
              if (users.empty()) {
                _textInfoView->ShowNoResultsInfo();
                return Items();

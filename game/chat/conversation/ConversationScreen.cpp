@@ -45,6 +45,23 @@ class ConversationView : public Component {
     _conversationData->Property() | NotNull() | Subscribe(Lifetime(), [this](const Item& item) {
       if (item->Conversation) Show(item);
     });
+    TheChat().Conversations().Conversations().ObserveAdd() |
+        Subscribe(Lifetime(), [this](const auto& added) { GoOnWith(added.value); });
+  }
+
+  // A new connection loads the channels anew: the open one goes on there.
+  void GoOnWith(const Conversation& loaded) {
+    const Item& open = _conversationData->Value();
+    const Conversation before = ConversationOf(open);
+    if (before && before != loaded && before->ChannelId() == loaded->ChannelId())
+      _conversationData->SetValue(WithConversation(open, loaded));
+  }
+  static Item WithConversation(const Item& item, const Conversation& conversation) {
+    if (const auto wall = Cast<AllianceConversationDataItem>(item))
+      return Make<AllianceConversationDataItem>(conversation, wall->Data());
+    if (const auto character = Cast<CharacterConversationItem>(item))
+      return Make<CharacterConversationItem>(conversation, character->Data());
+    return Make<CVConversationDataItem>(conversation, UserItem(item)->Data(), item->AccessView);
   }
 
   void OnEnabled() override {

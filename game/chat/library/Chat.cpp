@@ -15,7 +15,10 @@ Chat::Chat(ProfilesRoute loadProfilesFromUsernamesRoute, const ProfanityFilter& 
       _characters(*this),
       _friends(*this),
       _rooms(*this),
-      _nakama([this] { ClearNakama() | Subscribe(); }),
+      _nakama([this] {
+        SaveReadCursors();  // the conversations are loaded anew when it is connected again
+        ClearNakama() | Subscribe();
+      }),
       _isConnected(CombineLatest(_database.IsDatabaseConnected(), _nakama.IsNakamaConnected()) |
                    Map([](bool hasDatabase, bool hasSocket) { return hasDatabase && hasSocket; }) | ToProperty()) {
   StartLongLivedStreams();

@@ -36,8 +36,7 @@ Observable<Unit> LoadScene() {
 
 Observable<Unit> OpenAnew() {
   ChatManager& manager = TheStore<ChatManager>();
-  return manager.InitializeIfNecessary() |
-         FlatMap([&manager] { return manager.Chat().UpdateCVProfilesIfNeeded() | First(); }) |
+  return manager.InitializeIfNecessary() | FlatMap([&manager] { return manager.Chat().UpdateProfiles() | First(); }) |
          Timeout(Seconds(LongestOpening)) | FlatMap(&LoadScene) | First();
 }
 

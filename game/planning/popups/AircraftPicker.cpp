@@ -63,18 +63,17 @@ class PlanningAircraftSelection
   void RequestAircraft() {
     FooterSelectLineButton::SetReferenceLineID(_filter.LineId());
     FooterSelectLineButton::SetReferenceHubID(_hub->id);
-    Api::DuvCalls::AllAircraftOptimized(_hub->id) |
+    Api::DuvCalls::AllAircraftOptimized(_hub->id) | Finally([] { FiniteLoader::StaticEndLoading(0); }) |
         SubscribeWithDefaultErrorAndRetryPopup(
-            Disposable(), [this](const APIJSON::DUV_AIRCRAFT::AircraftsListResult& reply) { ShowWithRoutes(reply); },
-            [](const std::exception_ptr&) { FiniteLoader::StaticEndLoading(0); });
+            Disposable(), [this](const APIJSON::DUV_AIRCRAFT::AircraftsListResult& reply) { ShowWithRoutes(reply); });
   }
 
   // The footer must know the routes before the list is filtered by one.
   void ShowWithRoutes(const APIJSON::DUV_AIRCRAFT::AircraftsListResult& reply) {
+    FiniteLoader::SetProgressValue(1);
     FooterSelectLineButton::OnLoadLineFinished().Calls() | Take(1) |
         Subscribe(Disposable(), [this, aircraft = reply.aircraftList](const ALL_ROUTES::AllRoutesResult& routes) {
           if (routes.status != FooterSelectLineButton::FailedStatus) InitializeFilterData(aircraft);
-          FiniteLoader::StaticEndLoading(0);
         });
     Ref(Footer::Find<FooterSelectLineButton>())->LoadRoutes();
   }

@@ -10,6 +10,13 @@
 COMPONENT(WordOfTheDayContent)
 COMPONENT(NewsPages)
 
+namespace {
+
+constexpr double FadeOutDuration = 0.4;
+constexpr double FadeInDuration = 0.5;
+
+}  // namespace
+
 // ---------------------------------------------------------------- A page
 
 void WordOfTheDayContent::Init(const WordOfTheDay& item) {
@@ -89,6 +96,16 @@ void NewsPages::Turn(bool forward, Action onArrival) {
                  onArrival();
                  ShowNeighbours();
                });
+}
+
+void NewsPages::FadeOutAndIn(int page, Action whileUnseen) {
+  if (page < 0 || page >= Count()) return;
+  const Ref widget(&_pages[static_cast<std::size_t>(page)]->GetWidget());
+  Engine::FadeTo(*widget, 0, FadeOutDuration).OnEnd([this, widget, whileUnseen = std::move(whileUnseen)] {
+    whileUnseen();
+    UpdatePageIndicators();
+    Engine::FadeTo(*widget, 1, FadeInDuration);
+  });
 }
 
 // On our dark ground the bright one stands out.

@@ -7,6 +7,7 @@
 #include "engine/motion/TweenSlot.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Group.h"
 #include "game/notifications/BadgeNotificationsDataModel.h"
 
 // One of the day's news, as a page.
@@ -20,11 +21,14 @@ class WordOfTheDayContent : public Component {
   const std::string& GetRedirectionLink() const { return _redirectionLink; }
   void SetTriggerOnContent(const Action& action);  // what a touch does; an empty one takes it away
 
-  FIELDS(WordOfTheDayContent, Component, _labelContent, _texture, _myTrigger)
+  Engine::Group& GetWidget() const { return *_myWidget; }
+
+  FIELDS(WordOfTheDayContent, Component, _labelContent, _texture, _myWidget, _myTrigger)
 
  private:
   Ref<Engine::Label> _labelContent;  // may be missing
   Ref<Engine::RawImage> _texture;    // likewise
+  Ref<Engine::Group> _myWidget;      // all of it
   Ref<Engine::Button> _myTrigger;
   std::string _redirectionLink;
   std::string _picturePath;  // until it is asked for
@@ -49,6 +53,8 @@ class NewsPages : public Component {
 
   // To the neighbour, over both ends. `onArrival` is called once it is in place.
   void Turn(bool forward, Action onArrival);
+  // That page goes and comes again; `whileUnseen` is called in between.
+  void FadeOutAndIn(int page, Action whileUnseen);
 
   FIELDS(NewsPages, Component, _grid, _textualWordOfTheDayObject, _imageWordOfTheDayObject, _pageIndicatorGrid,
          _pageIndicator)

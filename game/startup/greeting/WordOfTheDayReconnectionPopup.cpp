@@ -260,6 +260,10 @@ void WordOfTheDayReconnectionPopup::GoToPreviousPage() {
   TurnPage(false);
 }
 
+void WordOfTheDayReconnectionPopup::FadeOutAndIn(int wordOfTheDayIndex) {
+  _newsPages->FadeOutAndIn(wordOfTheDayIndex, [this] { ShowPage(false); });
+}
+
 void WordOfTheDayReconnectionPopup::GoToReconnectionScreen() {
   CancelAutomaticScrolling(true);
   DisplayReconnection();

@@ -36,6 +36,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   void GoBackToWordOfTheDay();
   void GoToNextPage();
   void GoToPreviousPage();
+  void FadeOutAndIn(int wordOfTheDayIndex);  // to the news, without a slide
   void OpenDailyFlights();
   void OpenRanking();
   void OpenFinancialHistory();
@@ -46,7 +47,8 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
 
   FIELDS_DECLARED(WordOfTheDayReconnectionPopup)
   OPERATIONS(WordOfTheDayReconnectionPopup, Close, GoToReconnectionScreen, GoBackToWordOfTheDay, GoToNextPage,
-             GoToPreviousPage, OpenDailyFlights, OpenRanking, OpenFinancialHistory, OpenTravelCardsWheel, ClosePopup)
+             GoToPreviousPage, FadeOutAndIn, OpenDailyFlights, OpenRanking, OpenFinancialHistory, OpenTravelCardsWheel,
+             ClosePopup)
 
  protected:
   void OnCreated() override;

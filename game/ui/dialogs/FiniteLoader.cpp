@@ -12,6 +12,7 @@ FIELDS_DEFINED(FiniteLoader, BasicLoader, (ProgressGauge, "progressGauge"))
 namespace {
 
 constexpr double FadeDuration = 0.2;
+constexpr double UnseenWait = 0.3;  // a shorter one doesn't flash
 constexpr double TurnDuration = 4;
 
 }  // namespace
@@ -21,7 +22,7 @@ void BasicLoader::OnCreated() { LoaderPanel->SetAlpha(0); }
 void BasicLoader::BeginLoading(const std::string& optionalLoadingText) {
   if (_isLoading.Value()) return;
   _isLoading.SetValue(true);
-  FadeTo(1);
+  FadeTo(1).After(UnseenWait);
   Spin();
   SetText(optionalLoadingText);
 }

@@ -17,6 +17,5 @@ HighlanderCanvas* HighlanderCanvas::Instance() {
     return nullptr;
   }
   SceneSingle<HighlanderCanvas>::Register(canvas, Engine::Wins::Latest);
-  canvas->Object()->KeepAcrossScenes();
   return canvas;
 }

@@ -6,10 +6,14 @@ COMPONENT(FooterSearchButton)
 void FooterInput::OnCreated() {
   if (!_input) _input = &Object()->Require<Engine::InputField>();
   _input->Changed().Add(Lifetime(), [this] { InputChanged(); });
+  _input->Ended().Add(Lifetime(), [this] { Start(Submit()); });
+}
+
+// A tap elsewhere does what it says first: what is found may cover it, or take its place.
+Routine FooterInput::Submit() {
+  co_await Until([] { return Single<Engine::Pointers>().All().empty(); });
   // A field that goes with its footer has nothing to tell the next screen.
-  _input->Ended().Add(Lifetime(), [this] {
-    if (_input->ActiveAndEnabled()) InputSubmitted();
-  });
+  if (_input->ActiveAndEnabled()) InputSubmitted();
 }
 
 void FooterInput::Reset() {

@@ -22,12 +22,20 @@ class FooterInput : public FooterButtonBehaviour {
   virtual void InputSubmitted() { _savedText = _input->Text(); }  // or left
 
  private:
+  Routine Submit();
+
   Ref<Engine::InputField> _input;  // by itself the one on its object
   std::string _savedText;
 };
 
 class FooterSearchButton : public FooterInput {
  public:
+  // What was typed just before the footer went is searched for now.
+  void Load(const Parameters& savedButton) override {
+    FooterInput::Load(savedButton);
+    InputSubmitted();
+  }
+
   static Signal<std::string>& OnSearchChanged();
   static Signal<std::string>& OnSearchSubmitted();
 

@@ -20,6 +20,15 @@ Engine::UICanvas* GetRootCanvas(const Object& sceneObject);
 inline Engine::UICanvas* GetRootCanvas(const Component& component) { return GetRootCanvas(*component.Object()); }
 }  // namespace Canvases
 
+namespace RectTransforms {
+// Its place and size, though not how it is turned and scaled.
+inline void Copy(Engine::Rect& rect, const Engine::Rect& other) {
+  rect.SetAnchors(other.AnchorMin(), other.AnchorMax());
+  rect.SetAnchoredPosition(other.AnchoredPosition());
+  rect.SetSizeDelta(other.SizeDelta());
+}
+}  // namespace RectTransforms
+
 namespace UIComponents {
 // Its opacity stays.
 inline void SetRGB(Engine::Graphic& image, const Color& color) { image.SetColor(color.WithAlpha(image.Alpha())); }

@@ -17,6 +17,15 @@ ASSET(CurrenciesParticlesTexture)
 COMPONENT(UICurrencyParticles)
 COMPONENT(CurrenciesParticlesManager)
 
+std::string ToString(const UIParticlesParameters& parameters) {
+  const auto write = [](const std::optional<Vector3>& place) {
+    return place ? Engine::TextForm<Vector3>::Write(*place) : "";
+  };
+  return Format("UIParticlesParameters {{ Type = {0}, Amount = {1}, StartPosition = {2}, EndPosition = {3} }}",
+                CVTools::GetEnumDescription(parameters.Type), parameters.Amount, write(parameters.StartPosition),
+                write(parameters.EndPosition));
+}
+
 Engine::Sprite* CurrenciesParticlesTexture::GetResourceView(CurrencyType type) const {
   switch (type) {
     case CurrencyType::Dollars: return _dollars.Get();

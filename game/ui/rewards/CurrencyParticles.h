@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "game/foundation/platform/Vibrator.h"
@@ -9,6 +10,8 @@
 
 // Symbols of a currency burst out where it was earned and fly to its counter, which catches up when the last one lands.
 namespace Particles {
+
+std::string ToString(const UIParticlesParameters& parameters);
 
 class CurrenciesParticlesTexture : public Engine::Asset {
  public:

@@ -75,7 +75,9 @@ TEST(Authentication, OnlyAddressesOfDigitsAreSpokenToWithoutEncryption) {
 TEST(Authentication, AnUnknownLanguageCostsOnlyTheLanguage) {
   GameTest game;
   game.ExpectError("No such language");
-  AuthenticationCalls::Accept(UserOf("game.example", 1, "Klingon"));
+  game.Server().Answer("/oauth/v2/token", Engine::ToJson(UserOf("game.example", 1, "Klingon")));
+  AuthenticationCalls::Authenticate("ada@example", "secret", false).Subscribe();
+  game.Frames(3);
   EXPECT_EQ(DatabaseHandler::GetRefreshToken(), "refresh");
   EXPECT_EQ(Single<API_CV_Info>()._id_player, 42);
 }

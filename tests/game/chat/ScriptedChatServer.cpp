@@ -40,8 +40,12 @@ std::string ScriptedChatServer::DirectChannel(std::string_view username) const {
 }
 
 void ScriptedChatServer::AddFriend(const std::string& username, int state) {
-  std::erase_if(_friends, [&](const Friend& one) { return one.username == username; });
+  RemoveFriend(username);
   _friends.push_back({UserId(username), username, state, now});
+}
+
+void ScriptedChatServer::RemoveFriend(const std::string& username) {
+  std::erase_if(_friends, [&](const Friend& one) { return one.username == username; });
 }
 
 ChannelMessage ScriptedChatServer::Store(const std::string& channelId, const std::string& username,
@@ -177,9 +181,7 @@ void ScriptedChatServer::Fill(const RequestFrame& asked, ServerFrame& answer, Pe
     AddFriend(name, invited ? 0 : 1);
   }
   for (const std::string& name : asked.blockFriends->usernames) AddFriend(name, 3);
-  for (const std::string& name : asked.deleteFriends->usernames) {
-    std::erase_if(_friends, [&](const Friend& one) { return one.username == name; });
-  }
+  for (const std::string& name : asked.deleteFriends->usernames) RemoveFriend(name);
   if (asked.writeStorage) {
     for (const StorageObject& object : asked.writeStorage->objects) {
       std::erase_if(_storage, [&](const StorageObject& one) { return one.key == object.key; });

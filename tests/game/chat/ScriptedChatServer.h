@@ -25,6 +25,7 @@ class ScriptedChatServer {
   static std::string Wall(int alliance) { return "2..." + Engine::WriteNumber(alliance); }
 
   void AddFriend(const std::string& username, int state);  // or changes his state
+  void RemoveFriend(const std::string& username);
   // Stored before anybody came: "2026-06-01T12:00:00Z".
   const Realtime::ChannelMessage& AddHistory(const std::string& channelId, const std::string& username,
                                              const std::string& content, const std::string& time);

@@ -1,4 +1,5 @@
 #include "game/alliances/Doors.h"
+#include "game/chat/contacts/ConversationListAdapter.h"
 #include "game/ui/Doors.h"
 #include "tests/game/chat/ChatScreens.h"
 
@@ -31,6 +32,46 @@ TEST_F(Contacts, StandByTheirLastMessages) {
   chat.AddHistory(chat.DirectChannel("#9"), "#9", Typed("Hello"), "2026-06-01T11:00:00Z");
   Open();
   EXPECT_GT(HeightOf("Bob"), HeightOf("Ada"));
+}
+
+TEST_F(Contacts, TakeEachRowOnce) {
+  AddFriend(8, "Ada");
+  Open();
+  auto& list = *Engine::FindFirst<ConversationListAdapter>();
+  const auto wall = Make<AllianceConversationDataItem>(nullptr, Make<CVAllianceData>(CVAllianceData{"Sunrise", "SUN"}));
+  const auto stranger =
+      Make<CVConversationDataItem>(nullptr, Murmurat::CVUser::Incomplete("#55"), ConversationAccessView::Authorized);
+  const int before = list.Count();
+  for (int i = 0; i < 2; ++i) {
+    list.AddItem(stranger);
+    list.AddItem(wall);
+  }
+  EXPECT_EQ(list.Count(), before + 2);
+  EXPECT_EQ(list.GetItemAt(0).As<ConversationDataItem>(), wall);
+  EXPECT_EQ(list.GetItemAt(before + 1).As<ConversationDataItem>(), stranger);
+  for (int i = 0; i < 2; ++i) list.RemoveItem(stranger);
+  EXPECT_EQ(list.Count(), before + 1);
+}
+
+// Who was invited can be written to, under a header that says so.
+TEST_F(Contacts, OpenAlsoWhileTheyArePending) {
+  AddFriend(8, "Ada", 1);
+  Open();
+  game.Tap("PendingTab").Tap("Ada").Frames(20);
+  EXPECT_TRUE(CanRead(Translation("Chat/InvitationPending")));
+  game.Tap("More").Tap("Remove the invitation").Tap("Yes").Frames(20);
+  EXPECT_EQ(chat.Count("deleteFriends"), 1);
+  EXPECT_TRUE(CanRead("ChatTitle"));
+}
+
+TEST_F(Contacts, AreReadAnewWheneverTheChatOpens) {
+  AddFriend(8, "Ada");
+  AddFriend(9, "Bob");
+  Connect();
+  chat.RemoveFriend("#9");
+  OpenChat();
+  EXPECT_TRUE(CanRead("Ada"));
+  EXPECT_FALSE(CanRead("Bob"));
 }
 
 // One whose conversation never loads holds nobody back.

@@ -83,6 +83,24 @@ TEST_F(Conversation, ClearsNothingInAnother) {
   EXPECT_EQ(TextIn("Message"), "Hello Bob");
 }
 
+TEST_F(Conversation, GoesOnWithANewConnection) {
+  Open("Ada");
+  chat.Say(channel, "#8", Typed("Before"));
+  game.Frames(40);
+  game.Type("Message", "Half written");
+  chat.Drop();
+  game.Frames(5);
+  Connect();
+  chat.Say(channel, "#8", Typed("After"));
+  game.Frames(40);
+  EXPECT_TRUE(CanRead("Before"));
+  EXPECT_TRUE(CanRead("After"));
+  EXPECT_FALSE(CanRead(Translation("Chat/Unread")));
+  EXPECT_EQ(TextIn("Message"), "Half written");
+  game.Tap("Send").Frames(40);
+  EXPECT_EQ(chat.MessagesOf(channel).size(), 3u);
+}
+
 TEST_F(Conversation, KeepsTheTextWhenTheConnectionIsGone) {
   Open("Ada");
   game.Type("Message", "Don't lose me");

@@ -1,6 +1,8 @@
+#include "engine/draw/FramePicture.h"
 #include "engine/ui/Display.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/map/earth/EarthFiles.h"
+#include "game/map/flat/HiResScreenShots.h"
 #include "game/map/radar/FlightRadarMapOptions.h"
 #include "game/map/state/MapEvents.h"
 #include "game/map/state/MapZoomEnabler.h"
@@ -193,6 +195,25 @@ TEST_F(FlatMap, SettingTheZoomEndsARunningOne) {
 TEST_F(FlatMap, AsksForNoFrameWhileItIsStill) {
   game.SavePicture("map-world").Seconds(2);
   EXPECT_FALSE(Single<Engine::Display>().NeedsDrawing());
+}
+
+TEST(HiResScreenShotsTest, TakeTheMiddleOfTheFrameInTheSizeOfTheMap) {
+  GameTest game;
+  Lifetime window;
+  Engine::Doors::PictureOfFrame.Open(window, [] {
+    Engine::Picture frame(300, 100);
+    for (int x = 50; x < 250; ++x) {
+      for (int y = 0; y < 100; ++y) frame.Set(x, y, {1, 0, 0});
+    }
+    return frame;
+  });
+  auto& camera = *Object::New("Camera")->Add<HiResScreenShots>();
+  camera.Start(camera.TakeScreenshot());
+  game.Frames(2);
+  const Engine::Picture& picture = camera.LastCapture()->Content();
+  EXPECT_EQ(std::pair(picture.Width(), picture.Height()), std::pair(2048, 1024));
+  EXPECT_EQ(picture.At(0, 0), picture.At(2047, 1023));
+  EXPECT_EQ(picture.At(0, 0), (Color{1, 0, 0}));
 }
 
 int TilesInMemory() {

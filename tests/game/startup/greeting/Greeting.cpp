@@ -96,6 +96,21 @@ TEST_F(Greeting, TurnsThePagesOfTheNews) {
   EXPECT_EQ(game.Server().Last("/news/read").Field("wordsOfTheDay[2]"), "3");
 }
 
+TEST_F(Greeting, FadesFromItsSummaryToTheNews) {
+  Greet({Text(1), Text(2)});
+  const Engine::Group& page = Engine::FindFirst<NewsPages>()->CurrentContent().GetWidget();
+  Popup().GoToReconnectionScreen();
+  Popup().FadeOutAndIn(2);  // there is none
+  Popup().FadeOutAndIn(0);
+  game.Seconds(0.3);
+  EXPECT_TRUE(CanRead("While you were away"));
+  game.Seconds(0.3);
+  EXPECT_LT(page.Alpha(), 1);
+  game.Seconds(0.5);
+  EXPECT_EQ(page.Alpha(), 1);
+  EXPECT_TRUE(CanRead("News 1"));
+}
+
 TEST_F(Greeting, EndsASlideOnItsPageAlsoWhenItStartsDuringAnother) {
   Greet({Text(1), Text(2), Text(3)});
   Popup().GoToNextPage();

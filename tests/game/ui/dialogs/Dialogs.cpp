@@ -7,6 +7,7 @@
 #include "game/ui/dialogs/Popup.h"
 #include "game/ui/dialogs/PopupAnimations.h"
 #include "game/ui/dialogs/ReadyMadePopups.h"
+#include "game/ui/rewards/CurrencyParticles.h"
 #include "tests/game/ui/navigation/TestScreens.h"
 
 namespace {
@@ -282,10 +283,18 @@ TEST_F(DialogTest, TheHeaderAlwaysClosesInFromTwiceItsWidth) {
   EXPECT_FLOAT_EQ(popup.FindBelow("Title")->Get<Engine::Label>()->Alpha(), 1);
 }
 
+TEST(UIParticlesParametersTest, AreWrittenWithWhatTheyLack) {
+  EXPECT_EQ(Particles::ToString({CurrencyType::Tickets, 3, Vector3(1, 2.5f, 0)}),
+            "UIParticlesParameters { Type = Tickets, Amount = 3, StartPosition = 1 2.5 0, EndPosition =  }");
+}
+
 TEST(HighlanderCanvasTest, ThereIsOneAndItStays) {
   GameTest game;
   HighlanderCanvas* canvas = HighlanderCanvas::Instance();
   ASSERT_TRUE(canvas);
+  game.AddAsset("scenes/Other", "<scene/>");
+  game.Game().Scenes().Load("Other");
+  game.Frames(3);
   EXPECT_EQ(HighlanderCanvas::Instance(), canvas);
   EXPECT_EQ(Engine::FindAll<HighlanderCanvas>(true).size(), 1u);
 }

@@ -98,7 +98,7 @@ TEST_F(LoaderTest, TheOlderOneShowsItsProgressInPercent) {
   FiniteLoader::Instance()->BeginLoading("ignored while it runs");
   for (const auto& [value, text] : {std::pair{0.425f, "42 %"}, {0.435f, "44 %"}, {1.f, "100 %"}}) {
     FiniteLoader::SetProgressValue(value);
-    game.Seconds(0.3);
+    game.Seconds(0.6);
     EXPECT_EQ(Engine::ReadText("Percent"), text);
   }
   EXPECT_FALSE(Contains(Engine::DescribeScreen(), "ignored"));

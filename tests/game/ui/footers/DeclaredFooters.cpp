@@ -104,6 +104,20 @@ TEST_F(DeclaredFooter, ACrowdedRowSharesItsWidth) {
   EXPECT_LT(last.Right(), Footer::GetFooterRect()->Bounds().Right());
 }
 
+// What is found may cover what was tapped.
+TEST_F(DeclaredFooter, ATapBesideTheSearchComesBeforeItsEnd) {
+  Load({"ui/footers/search", "ui/footers/tab"});
+  std::string happened;
+  FooterSearchButton::OnSearchSubmitted().Add([&](const std::string& text) { happened += text + " "; });
+  FooterSwitchCatButton::OnCategorySwitched().Add([&] { happened += "tap "; });
+  game.Type("FooterSearch", "jet");
+  game.Tap("FooterTab").Frames(3);
+  game.Type("FooterSearch", "prop");
+  game.Player().PressKey(Engine::Key::Enter);
+  game.Frames(2);
+  EXPECT_EQ(happened, "tap jet prop ");
+}
+
 TEST_F(DeclaredFooter, ComesBackWithItsChoices) {
   game.AddAsset("test/second", R"(<object template="ui/footers/tab" name="Second" category="7"/>)");
   Load({"ui/footers/category", "ui/footers/search", "ui/footers/tab", "test/second"});
@@ -111,8 +125,10 @@ TEST_F(DeclaredFooter, ComesBackWithItsChoices) {
   FooterSwitchCatButton::SelectButton(0);
   Pick("FooterCategory", "Category 2 and below");
   game.Tap("Second").Type("FooterSearch", "jet");
-  FooterSearchButton::OnSearchSubmitted().Add([] { ADD_FAILURE() << "a field that goes submits nothing"; });
+  std::vector<std::string> searched;
+  FooterSearchButton::OnSearchSubmitted().Add([&](const std::string& text) { searched.push_back(text); });
   ComeBack();
+  EXPECT_THAT(searched, ElementsAre("jet")) << "a field that goes submits nothing, but does so when it is back";
   EXPECT_EQ(Engine::ReadText("FooterCategory"), "Category 2 and below");
   EXPECT_EQ(Engine::ReadText("FooterSearch"), "jet");
   const auto isSelected = [](int at) {

@@ -283,6 +283,16 @@ TEST_F(ScreensTest, TheTypeWriterShowsLetterByLetter) {
   EXPECT_EQ(ends, 1);
 }
 
+TEST_F(ScreensTest, ARectangleTakesThePlaceOfAnother) {
+  Engine::Object& parent = Show("<object size='400'><object at='fill 10 20 30 40'/><object size='5'/></object>");
+  const Engine::Rect& wanted = Engine::Rect::Of(*parent.Child(0));
+  Engine::Rect& rect = Engine::Rect::Of(*parent.Child(1));
+  Extensions::RectTransforms::Copy(rect, wanted);
+  EXPECT_EQ(rect.Bounds(), wanted.Bounds());
+  Engine::Rect::Of(parent).SetSize({800, 600});
+  EXPECT_EQ(rect.Bounds(), wanted.Bounds());
+}
+
 TEST_F(ScreensTest, TheRootCanvasIsTheOutermostOne) {
   Engine::Object& inner = Show("<object><canvas name='Inner'/></object>");
   const Engine::UICanvas* root = Extensions::Canvases::GetRootCanvas(*inner.FindChild("Inner"));
