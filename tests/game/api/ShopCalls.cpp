@@ -83,10 +83,10 @@ TEST(Calls, MiniGames) {
 TEST(Calls, ChatAndVideos) {
   using namespace API_CV::CV_JSON;
   CheckCalls({
-      Asks<Chat::ChatAuthenticationParameters>("CHAT_credentials", "GET /chat/credentials",
+      Asks<Chat::ChatAuthenticationParameters>("CHAT_credentials, no loader", "GET /chat/credentials",
                                                "Chat.ChatAuthenticationParameters",
                                                [] { return ChatCalls::Credentials(); }),
-      Asks<Chat::Profiles>("CHAT_profiles, repeats",
+      Asks<Chat::Profiles>("CHAT_profiles, no loader, repeats",
                            "POST /chat/cvProfile usernames[]=ada&usernames[]=bob&withAlliance=true", "Chat.Profiles",
                            [] {
                              return ChatCalls::Profiles(true, {"ada", "bob"});

@@ -89,9 +89,9 @@ TEST_F(Services, AnActivationReloadsTheOnePopupOnItsService) {
   EXPECT_EQ(game.Server().Last("/services/bonus").Field("serviceBonusId"), "22");
   EXPECT_EQ(CVPopupManager::Instance()->NPopupsOpened(), 1);
   EXPECT_NEAR(ScrolledWay(), 0.5, 0.01);
-  game.Tap("Plain Films").WaitFor("03h07").WaitForRest();
+  game.Tap("Plain Films").WaitFor("03h 07m").WaitForRest();
   EXPECT_TRUE(CanRead("This service can be changed again in"));
-  EXPECT_EQ(Engine::FindTarget("03h07").problem, "disabled");
+  EXPECT_EQ(Engine::FindTarget("03h 07m").problem, "disabled");
 }
 
 TEST_F(Services, InAGuidedTourOnlyWhatCanBeActivatedAnswers) {
