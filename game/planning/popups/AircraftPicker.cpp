@@ -47,7 +47,7 @@ class PlanningAircraftSelection
     _hub = hash.Get<Ptr<APIJSON::DUV_HUBS::Hub>>("hub");
     const auto route = hash.GetOr<Ptr<APIJSON::DUV_LINE::Route>>("route", nullptr);
     Single<DataFlowManager>().SelectedHubId = _hub->id;
-    if (route) Single<DataFlowManager>().SelectedRouteId = route->id;
+    Single<DataFlowManager>().SelectedRouteId = route ? route->id : -1;
     _filter.SetReferalRoute(route ? Make<ALL_ROUTES::MinimalRoute>(*route) : nullptr);
     RequestAircraft();
   }
