@@ -16,7 +16,7 @@ Inspection::Findings AllFindings(const Engine::Path& root) {
   for (const auto check :
        {&Inspection::ShutDoors, &Inspection::UnansweredCalls, &Inspection::MissingTexts, &Inspection::UnfinishedTexts,
         &Inspection::MissingSprites, &Inspection::MissingSounds, &Inspection::UpwardIncludes,
-        &Inspection::PopupsWithoutLayout, &Inspection::ForgottenPieces}) {
+        &Inspection::PopupsWithoutLayout, &Inspection::ExchangedScreens, &Inspection::ForgottenPieces}) {
     all.merge((inspection.*check)());
   }
   return all;
@@ -80,6 +80,8 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"assets/shop/page.xml", R"(<text key="Shop/Title"/>)"},
       {"game/shop/Cart.cpp", "COMPONENT(Cart) COMPONENT(Hermit) ASSET(Price) ASSET(Tax) using T = Tax; TheAsset<T>();"},
       {"assets/shop/cart.xml", R"(<object><Cart price="shop/low"/></object>)"},
+      {"assets/screens/shop.xml", R"(<a vezududUIScreens="shop/stand" screenNames="shop/first"/>)"},
+      {"assets/shop/stand.xml", R"(<ScreenDisplayer element="shop/first"/>)"},
       {"tests/house/alone.txt", "Why:\n  Hermit\n"}};
   const struct {
     std::string file, content, finding;
@@ -101,6 +103,12 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"game/shop/More.h", R"(#include "localserver/A.h")", "include localserver/A.h in game/shop/More.h"},
       {"assets/popups/more.xml", R"(<a><list><item name="Bank"/></list></a>)", "popup Bank"},
       {"assets/popups/more.xml", R"(<a><list><item name="Menu" alwaysLoaded="true"/></list></a>)", "popup Menu"},
+      {"assets/screens/more.xml", R"(<a vezududUIScreens="shop/stand" screenNames="shop/second"/>)",
+       "screen shop/stand"},
+      {"assets/screens/more.xml", R"(<a vezududUIScreens="shop/stand, shop/cart" screenNames="shop/first"/>)",
+       "screen shop/cart"},
+      {"assets/screens/more.xml", R"(<a vezududUIScreens="shop/stand" screenNames="shop/first, shop/third"/>)",
+       "screen shop/third"},
       {"game/ui/More.cpp", "COMPONENT(Shop::Wheel)", "component Wheel"},
       {"game/ui/More.cpp", "COMPONENT(Wheel) COMPONENT(Car) class Car : public Shop::Wheel {}; Add<Car>();", ""},
       {"tests/house/alone.txt", "Why:\n  Hermit Cart\n", "not alone Cart"},

@@ -287,6 +287,27 @@ Inspection::Findings Inspection::PopupsWithoutLayout() const {
   return found;
 }
 
+// They are named in one list, their elements in another: with a name left out, the next ones open the wrong screen.
+Inspection::Findings Inspection::ExchangedScreens() const {
+  Findings found;
+  for (const File* file : Below({"assets/screens/"})) {
+    pugi::xml_document document;
+    document.load_file((_root / file->path).c_str());
+    const pugi::xml_node screens = document.document_element();
+    const std::vector<std::string> layouts = Split(screens.attribute("vezududUIScreens").value(), ",");
+    const std::vector<std::string> elements = Split(screens.attribute("screenNames").value(), ",");
+    for (std::size_t i = 0; i < std::max(layouts.size(), elements.size()); ++i) {
+      const std::string layout = i < layouts.size() ? Trim(layouts[i]) : "";
+      const std::string element = i < elements.size() ? Trim(elements[i]) : "";
+      const auto isFor = [&](const File& one) {
+        return one.path == "assets/" + layout + ".xml" && std::ranges::count(one.quoted, element) > 0;
+      };
+      if (std::ranges::none_of(_files, isFor)) found.insert("screen " + (layout.empty() ? element : layout));
+    }
+  }
+  return found;
+}
+
 Inspection::Findings Inspection::ForgottenPieces() const {
   Findings found = ComponentsInNoLayout();
   found.merge(UnnamedAssets());

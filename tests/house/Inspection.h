@@ -23,6 +23,7 @@ class Inspection {
   Findings MissingSounds() const;        // sound event:/Shop/open
   Findings UpwardIncludes() const;       // include game/shop/Shop.h in game/ui/Home.cpp
   Findings PopupsWithoutLayout() const;  // popup Bank Detail
+  Findings ExchangedScreens() const;     // screen bank/loans: its layout isn't for the element that is named beside it
   // component ShopCart: it stands in no layout; asset shop/cart: nothing names it. alone.txt has those that may.
   Findings ForgottenPieces() const;
 

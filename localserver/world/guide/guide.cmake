@@ -6,3 +6,4 @@ target_link_libraries(guide PRIVATE engine_base packages ${CAIRO_LINK_LIBRARIES}
 add_custom_command(OUTPUT ${guide} COMMAND guide ${pictures} DEPENDS guide)
 add_custom_target(guide_pictures DEPENDS ${guide})
 add_dependencies(game_tutorials guide_pictures)
+add_dependencies(test_engine_draw guide_pictures)  # which shows every sprite

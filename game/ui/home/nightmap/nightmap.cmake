@@ -6,3 +6,4 @@ target_link_libraries(nightmap PRIVATE engine_base engine_reflect engine_rx engi
 add_custom_command(OUTPUT ${nightmap} COMMAND nightmap ${airports} ${nightmap} DEPENDS nightmap ${airports})
 add_custom_target(nightmap_picture DEPENDS ${nightmap})
 add_dependencies(game_ui nightmap_picture)
+add_dependencies(test_engine_draw nightmap_picture)  # which shows every sprite
