@@ -8,7 +8,7 @@ Observable<Unit> AskToLeaveGuest(bool isSpeed) {
   using Vudide::LocalizedString;
   const char* const mode = isSpeed ? "BaseTranslation/ServerName/Magnate" : "BaseTranslation/ServerName/Pro";
   return Create<Unit>([mode](const Observer<Unit>& observer, Lifetime&) {
-    Popup::Create(*Ref(Engine::FindAsset<PopupModel>("ui/dialogs/graveConfirmation")))
+    Popup::Create(PopupModels::Instance().GraveConfirmationModel())
         .SetTitle(LocalizedString::FromKey("MicroPopup/GuestWarning/Title"))
         .SetMessage(LocalizedString::FromKey("MicroPopup/GuestWarning/Content").Replace("#MODE", Translation(mode)))
         .SetYesAndNo([observer] { observer.Next(); })
