@@ -120,14 +120,17 @@ void TCWheel::OnRules(const RulesResult& reply) {
   _countdown = Start(CountDownToTomorrow());
 }
 
-// Then there are new rules, but a wheel that turns comes to its end first.
+// Then there are new rules. Who turns the wheel just then sees his prize first.
 Routine TCWheel::CountDownToTomorrow() {
+  constexpr double timeToReadPrize = 5;
   const DateTime midnight = Single<ServerTime>().Time().Date().AddDays(1);
-  for (;;) {
-    const DateTime now = Single<ServerTime>().Time();
-    if (now > midnight && !_isPlaying.Value()) break;
+  for (DateTime now = Single<ServerTime>().Time(); now <= midnight; now = Single<ServerTime>().Time()) {
     _nextLaunch->SetText(Wording::Sentence("Popup/TCWheelPopup/Wait", {{"#TIME", Wording::TimeLeft(midnight - now)}}));
     co_await Seconds(1);
+  }
+  if (_isPlaying.Value()) {
+    co_await Until([this] { return !_isPlaying.Value(); });
+    co_await Seconds(timeToReadPrize);
   }
   RequestRules();
 }

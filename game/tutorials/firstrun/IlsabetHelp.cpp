@@ -32,6 +32,15 @@ void IlsabetHelp::IlsabetDialog::SetAction(const Action& action) const {
 
 // ---------------------------------------------------------------- The guide
 
+namespace {
+
+// The home page has fewer buttons beside its balances than the header that the layout was made for.
+void EndWithBalances(Engine::Rect& header, bool onHomePage) {
+  header.SetOffsets(header.OffsetMin(), {onHomePage ? 68.f : 0, header.OffsetMax().y});
+}
+
+}  // namespace
+
 void IlsabetHelp::OnStart() {
   if (!SceneSingle<IlsabetHelp>::Register(this, Wins::First)) return Object()->Destroy();
   panel->SetShown(false);
@@ -60,6 +69,7 @@ void IlsabetHelp::Say(DialogType type, const std::string& text, const IlsabetSpe
   for (const IlsabetDialog& dialog : possibleDialogues) {
     if (dialog.type == type) {
       if (dialog.corner) closeGuidedTourButton->Object()->SetParent(dialog.corner.Get());
+      if (type == DialogType::GuidedTour) EndWithBalances(Engine::Rect::Of(*dialog.root->Parent()), speech.onHomePage);
       dialog.SetText(text, speech.effectDuration);
       dialog.SetAction(speech.action);
     } else {

@@ -13,6 +13,7 @@ struct IlsabetSpeech {
   float effectDuration = 0;   // letters a second; 0 shows the whole text at once
   bool cutIlsabet = false;    // her head only
   bool displayClose = false;  // in a guided tour: the player may quit it
+  bool onHomePage = false;    // whose balances reach further to the right
 };
 
 // The guide speaks to the player, from one of several boxes.

@@ -120,7 +120,9 @@ void GuidedTourManager::DisplayGuidedTourIlsabet() const {
   const bool isAtTheFoot = _currentGuidedTour.ObjectiveId == "tuto_3.0_followTheGuide4_researchDetail";
   const std::string text = _currentGuidedTour.Steps[static_cast<std::size_t>(_currentStep)].GetTranslatedString();
   IlsabetHelp::Display(isAtTheFoot ? IlsabetHelp::DialogType::BottomSmall : IlsabetHelp::DialogType::GuidedTour, text,
-                       {.cutIlsabet = !isAtTheFoot, .displayClose = !IsTutoEnd()});
+                       {.cutIlsabet = !isAtTheFoot,
+                        .displayClose = !IsTutoEnd(),
+                        .onHomePage = _currentGuidedTourScreen == _homeGuidedTourScreen});
 }
 
 Engine::Object& GuidedTourManager::HighLightParticlesInstance(Engine::Object& parent) {

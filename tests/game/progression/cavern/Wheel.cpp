@@ -121,6 +121,15 @@ TEST_F(TravelCardsWheel, CanBeTurnedAgainAtMidnightWhileThePrizeIsStillShown) {
   EXPECT_FALSE(CanRead("You have won"));
 }
 
+TEST_F(TravelCardsWheel, ShowsThePrizeOfAWheelThatTurnsAtMidnight) {
+  rules.irlDateTime = result.irlDateTime = {"2026-06-01 23:59:59"};
+  Open();
+  Answer("/wheelTCGame/play", result);
+  game.Tap("PlayLabel").WaitFor("You have won").Seconds(2);
+  EXPECT_TRUE(CanRead("You have won"));
+  game.Seconds(5).WaitFor("PlayLabel");
+}
+
 TEST_F(TravelCardsWheel, LayoutsHaveFiveWaysIntoASpin) {
   TCWheel& wheel = Open();
   for (const auto& [way, withAds] : {std::pair("StartPlayRequestWithNoAds", false),
