@@ -79,9 +79,11 @@ bool IsPictureInFront() {
 bool CloseRewards(Road& road) {
   const std::string answers[] = {
       Translation("BaseTranslation/Keep"), Translation("BaseTranslation/Ok"),
+      Engine::FindTarget(Translation("BaseTranslation/Gains")).object ? Translation("BaseTranslation/Validate") : "",
       Translation("Popup/PopupShop/TransactionContinue"),
       Wording::Sentence("MicroPopup/RewardPopup/ObjectiveCompleted/Button", {{"#REWARD#", "*"}})};
   const auto isOpen = [](const std::string& answer) {
+    if (answer.empty()) return false;
     const Engine::Target target = Engine::FindTarget(answer, {.wholeOnly = true});
     return target.object && target.problem.empty();
   };
