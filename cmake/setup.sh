@@ -14,7 +14,7 @@ packages=(
   ca-certificates libcurl4-openssl-dev libssl-dev libsimdjson-dev libpugixml-dev libsqlite3-dev libcpp-httplib-dev
   libglm-dev libglu1-mesa-dev libabsl-dev libcairo2-dev libbox2d-dev libnotify-dev libvorbis-dev singularity-music
   libwebsockets-dev
-  libgtest-dev libgmock-dev libbenchmark-dev clang-format
+  libgtest-dev libgmock-dev libbenchmark-dev clang-format valgrind
 )
 
 BUILD=${BUILD:-build}

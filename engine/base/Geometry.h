@@ -26,15 +26,6 @@ constexpr float InverseLerp(float from, float to, float value) {
   return from == to ? 0 : Clamp01((value - from) / (to - from));
 }
 
-constexpr float MoveTowards(float from, float to, float step) {
-  return to > from ? std::min(from + step, to) : std::max(from - step, to);
-}
-
-// Equal but for the last digits of a float.
-inline bool Approximately(float a, float b) {
-  return std::abs(a - b) <= std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-37f);
-}
-
 // `value` wrapped into 0..length, for negative values too.
 inline float Repeat(float value, float length) {
   return std::clamp(value - std::floor(value / length) * length, 0.f, length);

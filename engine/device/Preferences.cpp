@@ -151,10 +151,6 @@ void Preferences::Delete(const std::string& key) {
   if (_values.erase(key) > 0) Store(key);
 }
 
-void Preferences::DeleteAll() {
-  while (!_values.empty()) Delete(std::string(_values.begin()->first));
-}
-
 void Preferences::Save() {
   if (!_database) return;
   if (!_refused.empty()) MakeTable();  // a full disk may have refused that too

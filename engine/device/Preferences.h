@@ -35,7 +35,6 @@ class Preferences {
   void SetFloat(const std::string& key, float value);
   void SetText(const std::string& key, std::string_view value);
   void Delete(const std::string& key);
-  void DeleteAll();
   // Also tries again what a full disk refused.
   void Save();
 

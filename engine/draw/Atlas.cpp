@@ -13,7 +13,8 @@
 namespace Engine {
 namespace {
 
-constexpr int EmptyRim = 1;  // around each picture: two of them between neighbours
+constexpr std::size_t FirstPages = 2;  // at the start, where nobody feels the time that one takes
+constexpr int EmptyRim = 1;            // around each picture: two of them between neighbours
 
 // What can't be seen takes the colour of its neighbours: where texels are mixed, it would show as a rim.
 void SpreadColors(Picture& picture) {
@@ -116,7 +117,12 @@ Painted Atlas::Add(const Picture& picture) {
     }
   }
   if (!page) {
-    page = &_pages.emplace_back(Page{NewTexture(_renderer, PageSize, PageSize), {}});
+    const std::size_t next = _pages.size();
+    do {
+      _pages.push_back({NewTexture(_renderer, PageSize, PageSize), {}});
+      Upload(_pages.back().texture, 0, 0, Picture(1, 1));  // or its memory would be made ready when it is first used
+    } while (_pages.size() < FirstPages);
+    page = &_pages[next];
     Place(*page, withRim.Width(), withRim.Height(), place);
   }
   Upload(page->texture, place.x, place.y, std::move(withRim));

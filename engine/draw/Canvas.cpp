@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <initializer_list>
+#include <limits>
 
 #include "engine/draw/Painter.h"
 
@@ -12,6 +13,21 @@ namespace {
 
 constexpr int MostTiles = 10000;
 constexpr float LargestLayers = Atlas::LargestPicture;
+
+// In few sizes, or what grows and shrinks would be painted anew for each frame, and fill the atlas.
+float Stepped(float size) { return std::exp2(std::ceil(std::log2(size) * 2) / 2); }
+constexpr float Swing = 1.09f;  // what swings out a little beyond its size needs no larger one
+constexpr float DotsAStep = 4;
+
+int WholeDots(float length, float step) { return static_cast<int>(std::max(1.f, std::round(length / step)) * step); }
+
+// The share of its dots that shows all there is of a sprite: one that is out of focus as a whole needs few.
+float DetailOf(const Sprite& sprite, float scale) {
+  constexpr float enough = 16;  // dots from one side of a blurred edge to the other
+  float sharpest = std::numeric_limits<float>::infinity();
+  for (const SpriteLayer& layer : sprite.Layers()) sharpest = std::min(sharpest, layer.blur);
+  return std::min(1.f, enough / (sharpest * scale));
+}
 
 // A line that divides the plane: what lies on the side of its normal is kept.
 struct Edge {
@@ -108,13 +124,14 @@ Slices Sliced(float start, float end, float texels, float low, float high, float
   return {{start, first, last, end}, {0, low / texels, 1 - high / texels, 1}};
 }
 
-// The same for a shape that was drawn with `drawn` dots, borders of that many dots and margins around it.
-Slices SlicedShape(float start, float end, int drawn, int low, int high, int lowMargin, int highMargin) {
-  const float first = start - static_cast<float>(lowMargin);
-  const float last = end + static_cast<float>(highMargin);
-  if (end - start <= static_cast<float>(drawn)) return {{first, first, last, last}, {0, 0, 1, 1}};
+// The same for a shape that was drawn with `drawn` dots, borders of that many dots and margins around it. Each of them
+// takes `stretch` dots on the screen.
+Slices SlicedShape(float start, float end, int drawn, int low, int high, int lowMargin, int highMargin, float stretch) {
+  const float first = start - static_cast<float>(lowMargin) * stretch;
+  const float last = end + static_cast<float>(highMargin) * stretch;
+  if (end - start <= static_cast<float>(drawn) * stretch) return {{first, first, last, last}, {0, 0, 1, 1}};
   const auto whole = static_cast<float>(lowMargin + drawn + highMargin);
-  return {{first, start + static_cast<float>(low), end - static_cast<float>(high), last},
+  return {{first, start + static_cast<float>(low) * stretch, end - static_cast<float>(high) * stretch, last},
           {0, static_cast<float>(lowMargin + low) / whole, 1 - static_cast<float>(highMargin + high) / whole, 1}};
 }
 
@@ -317,6 +334,7 @@ void Canvas::Begin(Vector2 size, float scale) {
   _transforms.assign(1, {scale, 0, 0, scale, 0, 0});
   _clips.assign(1, {0, 0, size.x, size.y});
   _opacities.assign(1, 1);
+  _zooming = false;
 }
 
 float Canvas::Scale() const {
@@ -421,29 +439,36 @@ void Canvas::PaintLayers(const Brush& brush, const Sprite& sprite, SpriteMode mo
   }
 
   // A shape is drawn as small as its borders allow, and its middle stretched.
-  const int width = static_cast<int>(place.width);
-  const int height = static_cast<int>(place.height);
+  float scale = _zooming ? Stepped(brush.Scale() / Swing) : brush.Scale();
+  scale *= DetailOf(sprite, scale);
+  const float stretch = brush.Scale() / scale;
+  const float step = _zooming ? DotsAStep : 1;
+  const int width = WholeDots(place.width / stretch, step);
+  const int height = WholeDots(place.height / stretch, step);
   const int half = (std::min(width, height) + 1) / 2;
   if (sprite.IsRound() && 2 * half > LargestLayers) return PaintWhole(brush, sprite, place.Size());
   const auto dots = [&](float border) {
-    return sprite.IsRound() ? half : static_cast<int>(std::ceil(border * brush.Scale())) + 1;
+    return sprite.IsRound() ? half : static_cast<int>(std::ceil(border * scale)) + 1;
   };
   const Borders& border = sprite.Border();
   const Margins borders{dots(border.left), dots(border.top), dots(border.right), dots(border.bottom)};
   const int drawnWidth = std::min(width, borders.left + borders.right + 2);
   const int drawnHeight = sprite.HasGradient() ? height : std::min(height, borders.top + borders.bottom + 2);
-  const Margins margins = MarginsOf(sprite, brush.Scale());
-  brush.DrawSliced(
-      _painter.PaintLayers(sprite, drawnWidth, drawnHeight, brush.Scale()),
-      SlicedShape(place.x, place.Right(), drawnWidth, borders.left, borders.right, margins.left, margins.right),
-      SlicedShape(place.y, place.Bottom(), drawnHeight, borders.top, borders.bottom, margins.top, margins.bottom));
+  const Margins margins = MarginsOf(sprite, scale);
+  brush.DrawSliced(_painter.PaintLayers(sprite, drawnWidth, drawnHeight, scale),
+                   SlicedShape(place.x, place.Right(), drawnWidth, borders.left, borders.right, margins.left,
+                               margins.right, stretch),
+                   SlicedShape(place.y, place.Bottom(), drawnHeight, borders.top, borders.bottom, margins.top,
+                               margins.bottom, stretch));
 }
 
 // Drawn for `size` dots and stretched to its place.
 void Canvas::PaintWhole(const Brush& brush, const Sprite& sprite, Vector2 size) {
+  if (_zooming) size *= Stepped(size.x / Swing) / size.x;
+  size *= DetailOf(sprite, size.x / sprite.Size().x);
   size *= std::min(1.f, LargestLayers / std::max(size.x, size.y));
-  const int width = std::max(1, static_cast<int>(std::round(size.x)));
-  const int height = std::max(1, static_cast<int>(std::round(size.y)));
+  const int width = WholeDots(size.x, _zooming ? DotsAStep : 1);
+  const int height = WholeDots(size.y, _zooming ? DotsAStep : 1);
   const float scale = size.x / sprite.Size().x;
   const Margins margins = MarginsOf(sprite, scale);
   const Rectangle& place = brush.Place();
@@ -545,8 +570,7 @@ void Canvas::DrawStamps(std::span<const Stamp> stamps, const Sprite* sprite, con
   if (texture) {
     painted = _painter.PaintTexture(*texture, texture->Size().x / widest);
   } else if (sprite) {
-    // In few sizes, or what grows and shrinks would fill the atlas.
-    const float width = std::round(std::clamp(std::exp2(std::ceil(std::log2(widest) * 2) / 2), 8.f, LargestLayers / 2));
+    const float width = std::round(std::clamp(Stepped(widest), 8.f, LargestLayers / 2));
     const float scale = width / sprite->Size().x;
     const float height = std::max(1.f, std::round(sprite->Size().y * scale));
     const Margins margins = MarginsOf(*sprite, scale);

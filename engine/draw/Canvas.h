@@ -78,6 +78,8 @@ class Canvas {
   void PopClip();
   void PushTransform(Vector2 offset, Vector2 scale = {1, 1}, float degreesClockwise = 0);
   void PopTransform();
+  // What is drawn now grows or shrinks: it needn't be sharp.
+  void SetZooming(bool zooming) { _zooming = zooming; }
   void PushOpacity(float opacity);
   void PopOpacity();
 
@@ -131,6 +133,7 @@ class Canvas {
   std::vector<Transform> _transforms;  // to dots
   std::vector<Rectangle> _clips;       // in dots
   std::vector<float> _opacities;
+  bool _zooming = false;
 };
 
 }  // namespace Engine

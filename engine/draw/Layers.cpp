@@ -57,12 +57,20 @@ float DistanceTo(const Rectangle& box, float radius, Vector2 point) {
   return Max(beyond, {}).Length() + std::min(std::max(beyond.x, beyond.y), 0.f) - radius;
 }
 
-// A rectangle out of focus. Its corners are round by themselves.
-float BlurredBox(const Rectangle& box, float spread, Vector2 point) {
-  const auto along = [spread](float start, float end, float at) {
-    return (std::erf((at - start) / spread) - std::erf((at - end) / spread)) / 2;
-  };
-  return along(box.x, box.Right(), point.x) * along(box.y, box.Bottom(), point.y);
+// How much of a side that is out of focus lies at each dot. Two make a box, whose corners are round by themselves.
+std::vector<float> BlurredSide(float start, float end, float spread, int dots) {
+  std::vector<float> shares;
+  for (int i = 0; i < dots; ++i) {
+    const float at = static_cast<float>(i) + 0.5f;
+    shares.push_back((std::erf((at - start) / spread) - std::erf((at - end) / spread)) / 2);
+  }
+  return shares;
+}
+
+// `distance` is how far a dot lies outside, in spreads.
+float BlurredEdge(float distance) {
+  constexpr float Reach = 3;  // beyond it nobody sees a difference
+  return distance > Reach ? 0 : distance < -Reach ? 1 : std::erfc(distance) / 2;
 }
 
 void DrawShape(Paper& paper, const SpriteLayer& layer, const Rectangle& box, float scale) {
@@ -70,18 +78,21 @@ void DrawShape(Paper& paper, const SpriteLayer& layer, const Rectangle& box, flo
   const float radius = std::min(layer.radius * scale, std::min(box.width, box.height) / 2);
   const float line = layer.line * scale;
   const float spread = layer.blur * scale / 2 * std::numbers::sqrt2_v<float>;
-  const auto coverageAt = [&](Vector2 point) {
-    if (spread > radius && line == 0) return BlurredBox(box, spread, point);
-    float distance = DistanceTo(box, radius, point);
+  std::vector<float> columns, rows;
+  if (spread > radius && line == 0) {
+    columns = BlurredSide(box.x, box.Right(), spread, paper.Width());
+    rows = BlurredSide(box.y, box.Bottom(), spread, paper.Height());
+  }
+  const auto coverageAt = [&](int x, int y) {
+    if (!rows.empty()) return columns[static_cast<std::size_t>(x)] * rows[static_cast<std::size_t>(y)];
+    float distance = DistanceTo(box, radius, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
     if (line > 0) distance = std::abs(distance + line / 2) - line / 2;
-    return spread > 0 ? std::erfc(distance / spread) / 2 : Clamp01(0.5f - distance);
+    return spread > 0 ? BlurredEdge(distance / spread) : Clamp01(0.5f - distance);
   };
   for (int y = 0; y < paper.Height(); ++y) {
-    const Vector2 center{0.5f, static_cast<float>(y) + 0.5f};
-    const Color color = Lerp(layer.color, layer.endColor, (center.y - box.y) / box.height);
-    for (int x = 0; x < paper.Width(); ++x) {
-      paper.Add(x, y, color, coverageAt(center + Vector2{static_cast<float>(x), 0}));
-    }
+    const float share = (static_cast<float>(y) + 0.5f - box.y) / box.height;
+    const Color color = Lerp(layer.color, layer.endColor, share);
+    for (int x = 0; x < paper.Width(); ++x) paper.Add(x, y, color, coverageAt(x, y));
   }
 }
 

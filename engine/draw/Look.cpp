@@ -52,13 +52,6 @@ class Look {
   OrderedMap<std::string, bool> _complaints;
 };
 
-template <class T>
-std::vector<std::string> NamesOf(const OrderedMap<std::string, T>& entries) {
-  std::vector<std::string> names;
-  for (const auto& [name, entry] : entries) names.push_back(name);
-  return names;
-}
-
 std::optional<Color> ColorOf(std::string_view text) {
   const std::size_t space = std::min(text.find(' '), text.size());
   const std::string_view name = text.substr(0, space);
@@ -98,7 +91,10 @@ const TextStyle& FindTextStyle(std::string_view name) {
   return look.styles["body"];
 }
 
-std::vector<std::string> ColorNames() { return NamesOf(Single<Look>().colors); }
-std::vector<std::string> TextStyleNames() { return NamesOf(Single<Look>().styles); }
+std::vector<std::string> TextStyleNames() {
+  std::vector<std::string> names;
+  for (const auto& [name, style] : Single<Look>().styles) names.push_back(name);
+  return names;
+}
 
 }  // namespace Engine

@@ -27,7 +27,6 @@ Color FindColor(std::string_view name);
 const TextStyle& FindTextStyle(std::string_view name);
 
 bool HasColor(std::string_view name);
-std::vector<std::string> ColorNames();
 std::vector<std::string> TextStyleNames();
 
 }  // namespace Engine

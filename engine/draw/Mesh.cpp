@@ -10,9 +10,10 @@ constexpr float ShortestSegment = 1e-3f;  // in dots; a shorter one has no direc
 constexpr float LeastMitre = 0.5f;        // 1 + the cosine of the sharpest turn that is joined
 
 SDL_Color BytesOf(const Color& color) {
-  const std::uint32_t rgba = color.ToRgba();
-  return {static_cast<Uint8>(rgba >> 24), static_cast<Uint8>(rgba >> 16), static_cast<Uint8>(rgba >> 8),
-          static_cast<Uint8>(rgba)};
+  const auto byte = [](float channel) {
+    return static_cast<Uint8>(std::min(std::max(channel, 0.f), 1.f) * 255 + 0.5f);
+  };
+  return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
 bool Misses(Vector2 a, Vector2 b, const Rectangle& area) {
@@ -68,11 +69,12 @@ class Strips {
 }  // namespace
 
 void Mesh::AddGrid(int first, int columns, int rows) {
+  indexes.reserve(indexes.size() + static_cast<std::size_t>(6 * (columns - 1) * (rows - 1)));
   for (int row = 1; row < rows; ++row) {
     for (int column = 1; column < columns; ++column) {
       const int last = first + row * columns + column;
       const int above = last - columns;
-      indexes.insert(indexes.end(), {above - 1, above, last, above - 1, last, last - 1});
+      for (const int corner : {above - 1, above, last, above - 1, last, last - 1}) indexes.push_back(corner);
     }
   }
 }

@@ -246,7 +246,7 @@ void Painter::Add(SDL_Texture* texture, std::span<const Canvas::Vertex> corners)
                         {corner.texel.x, corner.texel.y}});
   }
   for (int i = 2; i < static_cast<int>(corners.size()); ++i) {
-    _indexes.insert(_indexes.end(), {first, first + i - 1, first + i});
+    for (const int index : {first, first + i - 1, first + i}) _indexes.push_back(index);
     ++_counts.triangles;
   }
 }

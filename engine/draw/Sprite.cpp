@@ -41,13 +41,9 @@ class SpriteShelf {
   }
 
   Sprite* Find(std::string_view name) {
-    const auto* found = _sprites.Find(name);
-    if (!found) {
-      const std::string* symbol = _symbols.Find(name);
-      return symbol ? Find(*symbol) : Make(name);
-    }
-    if (!found->get()->_file.empty()) LoadPicture(**found);
-    return found->get();
+    if (const auto* found = _sprites.Find(name)) return found->get();
+    const std::string* symbol = _symbols.Find(name);
+    return symbol ? Find(*symbol) : Make(name);
   }
 
   void ComplainOnce(std::string_view name) {
@@ -99,14 +95,6 @@ class SpriteShelf {
     return Keep(name, std::move(sprite));
   }
 
-  static void LoadPicture(Sprite& sprite) {
-    std::optional<Picture> picture = Picture::Load(sprite._file);
-    if (!picture) LogError("Unreadable picture " + sprite._file);
-    sprite._texture = Engine::Make<Engine::Texture>(picture ? std::move(*picture) : Picture(1, 1));
-    sprite._file.clear();
-    Measure(sprite);
-  }
-
   // A sprite of one icon, flag... may have that layer's attributes itself.
   void Add(const DataElement& element) {
     const std::string name = element.Text("name");
@@ -128,6 +116,7 @@ class SpriteShelf {
 
     const std::vector<float> size = element.Numbers("size");
     if (!size.empty()) sprite->_size = {size.front(), size.back()};
+    if (size.empty() && !sprite->_file.empty()) element.Complain("A picture needs its size");
     sprite->_border = BordersOf(element, "border");
     Keep(name, std::move(sprite));
   }
@@ -168,10 +157,7 @@ class SpriteShelf {
 
   // What follows from the layers.
   static void Measure(Sprite& sprite) {
-    if (sprite._layers.empty()) {
-      if (sprite._texture && sprite._size == Vector2{}) sprite._size = sprite._texture->Size();
-      return;
-    }
+    if (sprite._layers.empty()) return;
     const auto drawn = [](const SpriteLayer& layer) { return layer.kind != SpriteLayer::Kind::Shape; };
     sprite._keepsAspect = std::any_of(sprite._layers.begin(), sprite._layers.end(), drawn);
     if (sprite._size == Vector2{}) sprite._size = IconSize;
@@ -201,7 +187,17 @@ class SpriteShelf {
 };
 
 Sprite::Sprite(Ptr<Engine::Texture> texture)
-    : _size(texture ? texture->Size() : Vector2{}), _texture(std::move(texture)) {}
+    : _texture(std::move(texture)), _size(_texture ? _texture->Size() : Vector2{}) {}
+
+const Ptr<Texture>& Sprite::Texture() const {
+  if (!_file.empty()) {
+    std::optional<Picture> picture = Picture::Load(_file);
+    if (!picture) LogError("Unreadable picture " + _file);
+    _texture = Make<Engine::Texture>(picture ? std::move(*picture) : Picture(1, 1));
+    _file.clear();
+  }
+  return _texture;
+}
 
 std::unique_ptr<Sprite> MakeSprite(Ptr<Texture> texture, const Borders& border) {
   auto sprite = std::make_unique<Sprite>(std::move(texture));

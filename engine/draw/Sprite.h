@@ -56,7 +56,8 @@ class Sprite final : public Anchored {
   // How far shadows and glows reach beyond its place.
   const Borders& Overhang() const { return _overhang; }
 
-  const Ptr<Engine::Texture>& Texture() const { return _texture; }  // none when it is made of layers
+  // None when it is made of layers. Its file is read when somebody first asks.
+  const Ptr<Engine::Texture>& Texture() const;
   const std::vector<SpriteLayer>& Layers() const { return _layers; }
 
  private:
@@ -64,7 +65,8 @@ class Sprite final : public Anchored {
   Sprite() = default;
 
   std::string _name;
-  std::string _file;  // of a picture that nobody has asked for yet
+  mutable std::string _file;  // of a picture that nobody has asked for yet
+  mutable Ptr<Engine::Texture> _texture;
   Vector2 _size;
   Borders _border;
   Borders _overhang;
@@ -72,7 +74,6 @@ class Sprite final : public Anchored {
   bool _hasGradient = false;
   bool _keepsAspect = false;
   std::vector<SpriteLayer> _layers;
-  Ptr<Engine::Texture> _texture;
 };
 
 // Null, and one line in the log, when no file names it. An empty name is quietly null. Beside the names of the files:

@@ -371,8 +371,9 @@ class Reader {
 
   // What most values are: whole numbers and texts, in fields made for them.
   static bool ReadUsual(dom::element element, const Type& type, void* value) {
-    if (type.kind == Kind::Integer && element.type() == element_type::INT64) {
-      const std::int64_t number = element.get_int64().value_unsafe();
+    std::int64_t number = 0;
+    std::string_view text;
+    if (type.kind == Kind::Integer && !element.get_int64().get(number)) {
       if (type.size == sizeof(std::int64_t)) {
         std::memcpy(value, &number, sizeof number);
         return true;
@@ -382,8 +383,8 @@ class Reader {
         std::memcpy(value, &small, sizeof small);
         return true;
       }
-    } else if (type.kind == Kind::Text && element.type() == element_type::STRING) {
-      static_cast<std::string*>(value)->assign(element.get_string().value_unsafe());
+    } else if (type.kind == Kind::Text && !element.get_string().get(text)) {
+      *static_cast<std::string*>(value) = std::string(text);  // quicker than assign
       return true;
     }
     return false;

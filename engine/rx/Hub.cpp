@@ -62,18 +62,6 @@ class Hub::ChannelSource : public Source {
   const int _channel;
 };
 
-class Hub::InletStage : public Stage {
- public:
-  explicit InletStage(Hub& hub) : Stage(nullptr), _hub(&hub) {}
-
- private:
-  void OnNext(const void* value) override { _hub->Next(value); }
-  void OnFail(const std::exception_ptr& error) override { _hub->Fail(error); }
-  void OnComplete() override { _hub->Complete(); }
-
-  const Held<Hub> _hub;
-};
-
 // How far a delivery has come. One that starts inside it brings it to its end first.
 struct Hub::Delivery {
   const Parcel* parcel;
@@ -195,8 +183,6 @@ void Hub::OnFeederGone() {
 }
 
 Source* Hub::Channel(int channel) { return New<ChannelSource>(*this, channel).HandOver(); }
-
-Stage* Hub::Inlet() { return New<InletStage>(*this).HandOver(); }
 
 Latest* Latest::Make() { return New<Latest>().HandOver(); }
 

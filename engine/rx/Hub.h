@@ -42,7 +42,6 @@ class Hub : public Source {
 
   void Start(const Held<Stage>& below) override;
   Source* Channel(int channel);  // hears that one alone, and nothing of the past
-  Stage* Inlet();                // pushes into this hub
 
   // Says what the source says, for as long as somebody holds this or listens to it; or ends that with the last
   // listener.
@@ -56,7 +55,6 @@ class Hub : public Source {
   class Listener;
   class Feeder;
   class ChannelSource;
-  class InletStage;
   struct Delivery;
   void Finish(Delivery& delivery);
   template <class Last>

@@ -145,8 +145,6 @@ class Subject : public Observable<T> {
   void Complete() const { Hub()->Complete(); }
   bool Closed() const { return Hub()->Closed(); }
   bool Listened() const { return Hub()->Listened(); }
-  // Passes on all that another stream says: source.Subscribe(subject.AsObserver()).
-  Observer<T> AsObserver() const { return Observer<T>(Rx::Held<Rx::Stage>::Adopt(Hub()->Inlet())); }
 
  protected:
   explicit Subject(Rx::Hub* made) : Observable<T>(made) {}

@@ -103,7 +103,6 @@ void DropDown::Open() {
   FadeTo(*group, 1, 0.15).InRealTime();
   place.SetScale({1, 0.9f, 1});
   ScaleTo(place, 1, 0.15).InRealTime();
-  _openChanged(true);
 }
 
 void DropDown::AddRows(Engine::Object& column) {
@@ -132,7 +131,6 @@ void DropDown::Close() {
   if (!_list) return;
   _list->Destroy();
   _list = nullptr;
-  _openChanged(false);
 }
 
 }  // namespace Engine

@@ -21,7 +21,6 @@ class DropDown : public Selectable {
   bool IsOpen() const { return static_cast<bool>(_list); }
   void Open();
   void Close();
-  Signal<bool>& OpenChanged() { return _openChanged; }
 
   void OnTap(PointerEvent& event) override;
 
@@ -42,7 +41,6 @@ class DropDown : public Selectable {
   int _visibleRows = 5;
   Ref<Engine::Object> _list;
   Signal<int> _changed;
-  Signal<bool> _openChanged;
 };
 
 }  // namespace Engine

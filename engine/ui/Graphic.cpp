@@ -186,7 +186,6 @@ void Label::SetAlignment(TextAlignment alignment) { ChangeText(_alignment, align
 void Label::SetAnchor(TextAnchor anchor) { ChangeText(_anchor, anchor); }
 void Label::SetMarkup(TextMarkup markup) { ChangeText(_markup, markup); }
 void Label::SetWrap(bool wrap) { ChangeText(_wrap, wrap); }
-void Label::SetMaximumLines(int lines) { ChangeText(_maximumLines, lines); }
 
 void Label::SetVisibleCharacters(int count) {
   if (count == _visibleCharacters) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -64,6 +65,8 @@ class Graphic : public Element {
   Color _gradientBottom = Color::White();
   bool _catchesTouches;
   int _depth = 0;
+  Vector2 _drawnScale;
+  std::int64_t _drawnFrame = -1;
   Color _stateTint = Color::White();
   float _grayness = 0;
 };
@@ -164,7 +167,6 @@ class Label : public Graphic, public TouchHandler {
   void SetAnchor(TextAnchor anchor);
   void SetMarkup(TextMarkup markup);
   void SetWrap(bool wrap);
-  void SetMaximumLines(int lines);
 
   // From the start, in UTF-16 units of the plain text; -1 for all. For type-writers.
   int VisibleCharacters() const { return _visibleCharacters; }

@@ -128,9 +128,6 @@ Tween FillTo(Image& image, float amount, double seconds) {
 Tween PunchScale(Rect& rect, const Vector3& by, double seconds, int vibrato, float elasticity) {
   return Swing(rect, seconds, &Rect::Scale, PutScale, Punch(by, seconds, vibrato, elasticity));
 }
-Tween PunchPosition(Rect& rect, const Vector3& by, double seconds, int vibrato, float elasticity) {
-  return Swing(rect, seconds, &Rect::LocalPosition, PutPosition, Punch(by, seconds, vibrato, elasticity));
-}
 Tween ShakeScale(Rect& rect, const Vector3& strength, double seconds, int vibrato) {
   return Swing(rect, seconds, &Rect::Scale, PutScale, Shake(strength, seconds, vibrato, true));
 }

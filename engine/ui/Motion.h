@@ -24,7 +24,6 @@ Tween FillTo(Image& image, float amount, double seconds);
 // Swings out by that much and comes back, `vibrato` times a second. `elasticity` from 0 to 1: how far to the other
 // side.
 Tween PunchScale(Rect& rect, const Vector3& by, double seconds, int vibrato = 10, float elasticity = 1);
-Tween PunchPosition(Rect& rect, const Vector3& by, double seconds, int vibrato = 10, float elasticity = 1);
 // In random directions, fading out or equally strong to the end.
 Tween ShakeScale(Rect& rect, const Vector3& strength, double seconds, int vibrato = 10);
 Tween ShakePosition(Rect& rect, const Vector3& strength, double seconds, int vibrato = 10, bool fadesOut = true);

@@ -247,15 +247,6 @@ bool Rect::Placed() const {
          _sizeDelta != Vector2{100, 100};
 }
 
-void Rect::CopyPlace(const Rect& from) {
-  SetPivot(from._pivot);
-  SetAnchors(from._anchorMin, from._anchorMax);
-  SetAnchoredPosition(from._position);
-  SetSizeDelta(from._sizeDelta);
-  SetScale(from._scale);
-  SetRotation(from._rotation);
-}
-
 const Rectangle& Rect::Extent() const {
   if (!_knowsExtent) {
     _extent = Local();

@@ -127,8 +127,6 @@ class Rect final : public Component {
 
   // Somebody has said where it is or how large.
   bool Placed() const;
-  // Anchors, pivot, position, size difference, scale and rotation of another one.
-  void CopyPlace(const Rect& from);
 
   FIELDS_DECLARED(Rect)
 

@@ -13,7 +13,10 @@ Outlook OutlookOf(const Component& drawn) { return drawn.Object()->RequireUpward
 }  // namespace
 
 Outlook::Outlook(const Engine::Sight& sight, const Vector3& center, float radius)
-    : _sight(sight), _toCenter(center - sight.eye), _squaredHorizon(_toCenter.SquaredLength() - radius * radius) {}
+    : _sight(sight),
+      _toCenter(center - sight.eye),
+      _radius(radius),
+      _squaredHorizon(_toCenter.SquaredLength() - radius * radius) {}
 
 // Beyond the plane of the outline, and inside the cone from the eye through it.
 bool Outlook::Hides(const Vector3& point) const {
@@ -31,6 +34,18 @@ Vector3 Outlook::Rim(Vector3 seen, Vector3 hidden) const {
   return seen;
 }
 
+bool Outlook::Follow(const Outlook& now) {
+  const auto hasMoved = [&](const Vector3& point) {
+    return Distance(_sight.WorldToScreenPoint(point).XY(), now._sight.WorldToScreenPoint(point).XY()) >= 1;
+  };
+  const Vector3 center = _sight.eye + _toCenter;
+  const bool looksDifferent = now._sight.focus != _sight.focus || now._sight.center != _sight.center ||
+                              now._radius != _radius || hasMoved(center - _toCenter.Normalized() * _radius) ||
+                              hasMoved(center + _sight.right * _radius);
+  if (looksDifferent) *this = now;
+  return looksDifferent;
+}
+
 Outlook Ball::Outlook() const { return {_camera->Sight(), _pose->Position(), _radius * _pose->Scale()}; }
 
 // ---------------------------------------------------------------- Lines
@@ -41,7 +56,7 @@ void SpaceLines::SetPoints(std::vector<Vector3> pairs) {
 }
 
 void SpaceLines::OnLateUpdate() {
-  if (const Outlook now = OutlookOf(*this); std::exchange(_outlook, now) != now) SetDrawingDirty();
+  if (_outlook.Follow(OutlookOf(*this))) SetDrawingDirty();
 }
 
 const std::vector<Vector2>& SpaceLines::Projected() const {
@@ -60,6 +75,7 @@ const std::vector<Vector2>& SpaceLines::Projected() const {
 }
 
 void SpaceLines::Draw(Canvas& canvas, Vector2 size) const {
+  _outlook = OutlookOf(*this);
   canvas.PushTransform({0, size.y}, Vector2{1, -1} / canvas.Scale());  // to places on the screen
   canvas.DrawLines(Projected(), _width, GetColor());
   canvas.PopTransform();
@@ -68,8 +84,7 @@ void SpaceLines::Draw(Canvas& canvas, Vector2 size) const {
 // ---------------------------------------------------------------- Particles
 
 void SpaceParticles::OnLateUpdate() {
-  if (Particles().empty()) return;
-  if (const Outlook now = OutlookOf(*this); std::exchange(_outlook, now) != now) SetDrawingDirty();
+  if (!Particles().empty() && _outlook.Follow(OutlookOf(*this))) SetDrawingDirty();
 }
 
 void SpaceParticles::Draw(Canvas& canvas, Vector2 size) const {

@@ -22,11 +22,13 @@ class Outlook {
   // The last point that is seen on the straight way from one that is to one that isn't.
   Vector3 Rim(Vector3 seen, Vector3 hidden) const;
 
-  bool operator==(const Outlook&) const = default;
+  // Becomes that of now, if the ball looks different then: another size, or turned by a whole dot.
+  bool Follow(const Outlook& now);
 
  private:
   Engine::Sight _sight;
   Vector3 _toCenter;
+  float _radius = 0;
   float _squaredHorizon = 0;  // of the distance from the eye to the ball's outline
 };
 
@@ -65,7 +67,7 @@ class SpaceLines final : public Graphic {
 
   float _width = 1;
   std::vector<Vector3> _points;
-  Outlook _outlook;
+  mutable Outlook _outlook;  // when it was drawn
   mutable std::vector<Vector2> _projected;
 };
 
@@ -83,7 +85,7 @@ class SpaceParticles final : public ParticleSet {
   void OnLateUpdate() override;
 
   bool _turned = false;
-  mutable Outlook _outlook;
+  mutable Outlook _outlook;  // when it was drawn
   mutable float _unitsADot = 1;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Look.h"
@@ -317,7 +318,17 @@ void UITree::Draw(Canvas& canvas) {
   DrawItems(canvas, items);
 }
 
-void UITree::DrawItems(Canvas& canvas, std::span<const Item> items) const {
+// Whether it had another scale in the frame before. Then another frame must follow, for it to be sharp at rest.
+bool UITree::IsZooming(Graphic& graphic, Vector2 scale) {
+  constexpr float inexact = 1e-4f;  // what turns without growing
+  const std::int64_t frame = Game::Current().Clock().Frame();
+  const bool wasDrawn = std::exchange(graphic._drawnFrame, frame) == frame - 1;
+  const bool isZooming = Distance(std::exchange(graphic._drawnScale, scale), scale) > inexact && wasDrawn;
+  if (isZooming) _needsDrawing = true;
+  return isZooming;
+}
+
+void UITree::DrawItems(Canvas& canvas, std::span<const Item> items) {
   Rectangle clip{0, 0, _size.x, _size.y};
   bool clipped = false;
   for (auto next = items.begin(); next != items.end();) {
@@ -345,7 +356,9 @@ void UITree::DrawItems(Canvas& canvas, std::span<const Item> items) const {
         place.right.y == 0 && place.right.x > 0 ? 0 : -std::atan2(place.right.y, place.right.x) * RadiansToDegrees;
     canvas.PushTransform({corner.x, _size.y - corner.y}, {width, height}, turn);
     if (item.opacity < 1) canvas.PushOpacity(item.opacity);
-    Guard(item.element->Object(), [&] { static_cast<const Graphic*>(item.element)->Draw(canvas, local.Size()); });
+    Graphic& graphic = static_cast<Graphic&>(*item.element);
+    canvas.SetZooming(IsZooming(graphic, {width, height}));
+    Guard(graphic.Object(), [&] { graphic.Draw(canvas, local.Size()); });
     if (item.opacity < 1) canvas.PopOpacity();
     canvas.PopTransform();
   }

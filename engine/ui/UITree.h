@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+class Graphic;
+
 // The engine's side of everything on the screen. It keeps a list of what can be seen or touched, from the lowest to the
 // topmost. The list is made anew only when something changed, and what is switched off or clipped away is not in it:
 // drawing, touches and reading the screen all go by it.
@@ -47,7 +49,7 @@ class UITree {
   void SetDrawingDirty() { _needsDrawing = true; }            // or only looks different
   bool NeedsDrawing() const { return _needsDrawing; }
   void Draw(Canvas& canvas);
-  void DrawItems(Canvas& canvas, std::span<const Item> items) const;
+  void DrawItems(Canvas& canvas, std::span<const Item> items);
 
   void QueueLayout(Rect& rect);
   void OnResized(Rect& rect);  // what the layout itself resizes isn't queued
@@ -73,6 +75,7 @@ class UITree {
   static void FindWish(Rect& rect, Axis axis);
   static void Arrange(Rect& rect, Axis axis);
   bool CoversScreen(const Item& item) const;
+  bool IsZooming(Graphic& graphic, Vector2 scale);
   void MakeList();
   void Visit(Rect& rect, const Surroundings& around);
   void SortByDepth(std::size_t first);

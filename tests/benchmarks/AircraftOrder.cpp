@@ -1,5 +1,5 @@
 // On an idle machine: with an order of 99 lines, dragging a seat slider of the largest cabin takes at most 4 ms a
-// frame, and within 10 % of an order of one. A sort of 2,000 liveries shows within 4 frames.
+// frame, and within 10 % of an order of eight, which fills the screen. A sort of 2,000 liveries shows within 4 frames.
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/Reading.h"
@@ -9,6 +9,7 @@
 #include "game/ui/inputs/Dropdowns.h"
 #include "game/world/records/Routes.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/InTurn.h"
 #include "tests/game/fleet/order/SmallCatalogue.h"
 
 namespace {
@@ -28,33 +29,23 @@ struct OrderOfGiants : BenchedPopups {
   }
 };
 
-// The median frame, in milliseconds. The handle goes to and fro, and beyond what fits.
-double DragInAnOrderOf(int lines) {
-  constexpr int frames = 600;
+// The frames, in milliseconds. The handle goes to and fro, and beyond what fits.
+std::vector<double> DragInAnOrderOf(int lines) {
   OrderOfGiants order(lines);
   auto& slider = Engine::FindTarget("EconomySlider").object->Require<Engine::Slider>();
-  std::vector<double> work;
-  for (int frame = 0; frame < frames; ++frame) {
+  std::vector<double> frames;
+  for (int frame = 0; frame < 200; ++frame) {
     const double start = Engine::WorkedSoFar();
     slider.SetValue(static_cast<float>(std::abs(frame % 100 - 50)) / 50);
     const double moving = Engine::WorkedSoFar() - start;
-    work.push_back(moving + order.Frame());
+    frames.push_back(moving + order.Frame());
   }
-  std::ranges::sort(work);
-  return work[frames / 2];
+  return frames;
 }
 
 void DragASeatSliderOfAFullOrder(benchmark::State& state) {
-  for (auto _ : state) {
-    const double ofOne = DragInAnOrderOf(1);
-    const double ofAll = DragInAnOrderOf(AircraftPurchasePayload::LimitAircraft);
-    state.SetIterationTime(ofAll / 1000);
-    state.counters["one line"] = ofOne;
-    state.counters["99 lines"] = ofAll;
-    if (ofAll > 4 || ofAll > 1.1 * ofOne) {
-      state.SkipWithError(Format("{0} ms, and {1} ms with one line", float(ofAll), float(ofOne)).c_str());
-    }
-  }
+  MeasureInTurn(state, 3,
+                [](bool isMore) { return DragInAnOrderOf(isMore ? AircraftPurchasePayload::LimitAircraft : 8); });
 }
 BENCHMARK(DragASeatSliderOfAFullOrder)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 

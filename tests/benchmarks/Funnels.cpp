@@ -3,6 +3,7 @@
 
 #include "game/tutorials/funnels/FunnelActions.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/InTurn.h"
 
 namespace {
 
@@ -15,8 +16,8 @@ Ref<Object> Template(const char* layout, bool registers) {
   return made;
 }
 
-// Opening `count` of them takes no longer than `limit` times what it took without funnels.
-void OpenWithActions(benchmark::State& state, const char* layout, int count, double limit) {
+// Opening `count` of them, against what it took without funnels.
+void OpenWithActions(benchmark::State& state, const char* layout, int count) {
   BenchedPopups game;
   const Ref<Object> templates[] = {Template(layout, false), Template(layout, true)};
   const auto open = [&](const Object& one) {
@@ -30,23 +31,14 @@ void OpenWithActions(benchmark::State& state, const char* layout, int count, dou
     game.FrameUndrawn(1.0 / 30);  // which clears them away: the next ones shan't pay for it
     return work;
   };
-  double least[] = {1e9, 1e9};
-  for (auto _ : state) {
-    for (const int registers : {0, 1}) least[registers] = std::min(least[registers], open(*templates[registers]));
-    state.SetIterationTime(least[1] / 1000);
-  }
-  state.counters["without"] = least[0];
-  if (least[1] > limit * least[0]) {
-    state.SkipWithError(
-        Format("{0} ms instead of {1}", static_cast<float>(least[1]), static_cast<float>(least[0])).c_str());
-  }
+  MeasureInTurn(state, 25, [&](bool isMore) { return std::vector{open(*templates[isMore])}; });
 }
-BENCHMARK_CAPTURE(OpenWithActions, FiveHundredDeliveries, "company/deliveries/row", 500, 1.1)
-    ->Iterations(15)
+BENCHMARK_CAPTURE(OpenWithActions, FiveHundredDeliveries, "company/deliveries/row", 500)
+    ->Iterations(1)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenWithActions, MenusOfTheHomePage, "ui/home/menus", 5, 1.05)
-    ->Iterations(25)
+BENCHMARK_CAPTURE(OpenWithActions, MenusOfTheHomePage, "ui/home/menus", 5)
+    ->Iterations(1)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 

@@ -4,6 +4,8 @@
 #include <simdjson.h>
 
 #include "engine/reflect/Fields.h"
+#include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/InTurn.h"
 
 using namespace Engine;
 
@@ -52,21 +54,21 @@ const std::string& TwentyMegabytes() {
   return text;
 }
 
-void JsonBareParse(benchmark::State& state) {
-  static simdjson::dom::parser parser;
-  static const simdjson::padded_string text(TwentyMegabytes());
-  for (auto _ : state) benchmark::DoNotOptimize(parser.parse(text).error());
-  state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * text.size()));
-}
-
-// At most 2.5 times the bare parse.
+// Against a bare parse.
 void JsonRecords(benchmark::State& state) {
+  simdjson::dom::parser parser;
+  const simdjson::padded_string text(TwentyMegabytes());
   std::vector<Route> routes;
-  for (auto _ : state) FromJson(TwentyMegabytes(), routes);
-  state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * TwentyMegabytes().size()));
+  MeasureInTurn(state, 20, [&](bool isMore) {
+    const double start = WorkedSoFar();
+    if (isMore) {
+      FromJson(TwentyMegabytes(), routes);
+    } else {
+      benchmark::DoNotOptimize(parser.parse(text).error());
+    }
+    return std::vector{WorkedSoFar() - start};
+  });
 }
-
-BENCHMARK(JsonBareParse)->Unit(benchmark::kMillisecond);
-BENCHMARK(JsonRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(JsonRecords)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

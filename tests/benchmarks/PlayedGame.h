@@ -1,5 +1,7 @@
 #pragma once
 
+#include <valgrind/callgrind.h>
+
 #include <algorithm>
 #include <ctime>
 #include <optional>
@@ -26,8 +28,10 @@ inline double ProcessorTime() {
 // answers in the same process.
 class PlayedGame {
  public:
+  enum class Sight { FromWatchOn, FromTheStart };
+
   // As the first account of a state of the local server.
-  explicit PlayedGame(const std::string& state = "")
+  explicit PlayedGame(const std::string& state = "", Sight sight = Sight::FromWatchOn)
       : _email(state.empty() ? "ada@example.com" : Local::FirstLogin(Local::NamedState(state)).email) {
     if (state.empty()) {
       _server.SetState(R"({"accounts": [{"email": "ada@example.com", "password": "take-off"}]})");
@@ -36,8 +40,13 @@ class PlayedGame {
     }
     _platform.web.AnswerWith("", [this](const auto& request) {
       if (request.path.ends_with("/oauth/v2/token")) MeasureAnew();
-      return _server.Answer(request);
+      CALLGRIND_TOGGLE_COLLECT;  // off and on: only the client's instructions are counted
+      Engine::WebReply reply = _server.Answer(request);
+      CALLGRIND_TOGGLE_COLLECT;
+      return reply;
     });
+    if (sight == Sight::FromTheStart) OpenWindow();
+    CALLGRIND_ZERO_STATS;
     std::filesystem::create_directory(_platform.folder / "client");
     const double start = ProcessorTime();
     _game.emplace(_platform);
@@ -82,7 +91,7 @@ class PlayedGame {
 
   // From now on triangles are made, too, but not drawn. The measuring begins anew.
   Engine::Player& Watch() {
-    _window.emplace(Engine::WindowOptions{.onScreen = false, .dry = true});
+    OpenWindow();
     for (int frame = 0; frame < 30; ++frame) Frame();
     MeasureAnew();
     return _player;
@@ -99,6 +108,8 @@ class PlayedGame {
   }
 
  private:
+  void OpenWindow() { _window.emplace(Engine::WindowOptions{.onScreen = false, .dry = true}); }
+
   struct OnlyErrors : Engine::LogListener {
     bool OnLine(const Engine::LogLine& line) override { return line.level < Engine::LogLevel::Error; }
   };

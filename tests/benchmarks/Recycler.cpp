@@ -12,6 +12,7 @@
 #include "game/world/models/Purchases.h"
 #include "game/world/records/HubTrade.h"
 #include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/InTurn.h"
 
 namespace {
 
@@ -89,16 +90,21 @@ class HubList : public Engine::BenchedScreen {
 
 // A strong flick: six screens a second.
 void ScrollHubs(benchmark::State& state) {
+  const Hubs few = MakeHubs(100), many = MakeHubs(10'000);
   HubList list("list", "ui/views/hubline");
-  list.Show(MakeHubs(static_cast<int>(state.range(0))));
-  list.Frame();
-  for (auto _ : state) {
-    list.ScrollBy(216);
-    state.SetIterationTime(list.Frame() / 1000);
-  }
+  MeasureInTurn(state, 20, [&](bool isMore) {
+    list.Show(isMore ? many : few);
+    for (int i = 0; i < 5; ++i) list.Frame();
+    std::vector<double> frames(50);
+    for (double& frame : frames) {
+      list.ScrollBy(216);
+      frame = list.Frame();
+    }
+    return frames;
+  });
   state.counters["rows"] = list.RowsAlive();
 }
-BENCHMARK(ScrollHubs)->Arg(100)->Arg(10'000)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollHubs)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // Each frame shows other rows altogether.
 void LeafThroughAllAirports(benchmark::State& state) {

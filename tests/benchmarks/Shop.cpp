@@ -10,6 +10,7 @@
 #include "game/shop/screen/ShopOffersAdapter.h"
 #include "game/ui/navigation/ScreenStack.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/InTurn.h"
 
 namespace {
 
@@ -49,14 +50,17 @@ Raw::OffersRaw Offers(int count) {
 
 class FullShop {
  public:
-  explicit FullShop(int offers) {
+  explicit FullShop(int offers = 0) {
     Object* canvas = Object::New("Canvas");
     canvas->Add<Engine::UICanvas>();
     Object* page = Engine::ShowLayout("shop/screen/page", canvas);
     Engine::FindAsset<ScreenElement>("shop/screen/screen")->Open(ScreenLayer::FullScreen);
     _list = &page->RequireDownward<ShopOffersAdapter>(true);
     for (int i = 0; i < 30; ++i) _screen.Frame();
+    if (offers) Show(offers);
+  }
 
+  void Show(int offers) {
     auto& shop = Single<ShopDataContainer>();
     shop.UpdateCategories(Categories(offers));
     shop.UpdateOffers(Offers(offers));
@@ -66,17 +70,17 @@ class FullShop {
     }
   }
 
-  double Scroll() {
-    constexpr int frames = 150;
+  // Through the fifty offers that each shop has.
+  std::vector<double> Scroll() {
     constexpr float unitsAFrame = 60;
     auto& view = _list->Object()->RequireUpward<Engine::ScrollView>(true);
-    double work = 0;
-    for (int frame = 0; frame < frames; ++frame) {
+    std::vector<double> frames(50);
+    for (std::size_t i = 0; i < frames.size(); ++i) {
       const float hidden = view.Content()->Height() - view.Viewport()->Height();
-      view.SetPlace({0, 1 - static_cast<float>(frame) * unitsAFrame / hidden});
-      work += _screen.Frame();
+      view.SetPlace({0, 1 - static_cast<float>(i) * unitsAFrame / hidden});
+      frames[i] = _screen.Frame();
     }
-    return work / frames;
+    return frames;
   }
 
   int framesToCards = 0;
@@ -118,13 +122,12 @@ void ShopFills(benchmark::State& state) {
 BENCHMARK(ShopFills)->Arg(LocalCatalogue)->Arg(200)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void ShopScrolls(benchmark::State& state) {
-  for (auto _ : state) {
-    FullShop shop(static_cast<int>(state.range(0)));
-    const double work = shop.Scroll();
-    state.counters["ms a frame"] = work;
-    if (work > 8) state.SkipWithError("More than 8 ms a frame");
-  }
+  FullShop shop;
+  MeasureInTurn(state, 10, [&shop](bool isMore) {
+    shop.Show(isMore ? 1'000 : LocalCatalogue);
+    return shop.Scroll();
+  });
 }
-BENCHMARK(ShopScrolls)->Arg(LocalCatalogue)->Arg(1'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ShopScrolls)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -4,7 +4,8 @@
 
 #include "game/foundation/text/Dates.h"
 #include "game/foundation/text/Numbers.h"
-#include "tests/benchmarks/BenchedGame.h"
+#include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/InTurn.h"
 
 // An amount and a date beside the bare digits that are in them: no more than three times as long.
 namespace {
@@ -12,22 +13,30 @@ namespace {
 constexpr std::int64_t Amount = 1'234'567'890;
 const DateTime Date(2024, 3, 7, 14, 5, 9);
 
-void AmountBareDigits(benchmark::State& state) {
+template <class Text, class Digits>
+void AgainstDigits(benchmark::State& state, Text text, Digits digits) {
+  Engine::BenchedGame game;
+  MeasureInTurn(state, 50, [&](bool isMore) {
+    const double start = Engine::WorkedSoFar();
+    for (int i = 0; i < 2'000; ++i) {
+      isMore ? text() : digits();
+      benchmark::ClobberMemory();
+    }
+    return std::vector{Engine::WorkedSoFar() - start};
+  });
+}
+
+void AmountInThePlayersLanguage(benchmark::State& state) {
   double amount = Amount;
-  for (auto _ : state) {
+  const auto digits = [&amount] {
     benchmark::DoNotOptimize(amount);
     char digits[32];
     benchmark::DoNotOptimize(std::to_chars(digits, digits + sizeof digits, amount, std::chars_format::fixed).ptr);
-    benchmark::ClobberMemory();
-  }
+  };
+  AgainstDigits(
+      state, [] { benchmark::DoNotOptimize(CVTools::FormatNumberWithSeparator(Amount)); }, digits);
 }
-BENCHMARK(AmountBareDigits);
-
-void AmountInThePlayersLanguage(benchmark::State& state) {
-  Engine::BenchedGame game;
-  for (auto _ : state) benchmark::DoNotOptimize(CVTools::FormatNumberWithSeparator(Amount));
-}
-BENCHMARK(AmountInThePlayersLanguage);
+BENCHMARK(AmountInThePlayersLanguage)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void AmountWithCurrency(benchmark::State& state) {
   Engine::BenchedGame game;
@@ -35,24 +44,19 @@ void AmountWithCurrency(benchmark::State& state) {
 }
 BENCHMARK(AmountWithCurrency);
 
-void DateBareDigits(benchmark::State& state) {
+void DateAndTime(benchmark::State& state) {
   int parts[] = {Date.Year(), Date.Month(), Date.Day(), Date.Hour(), Date.Minute(), Date.Second()};
-  for (auto _ : state) {
+  const auto digits = [&parts] {
     benchmark::DoNotOptimize(parts);
     char digits[32];
     char* end = digits;
     for (const int part : parts) end = std::to_chars(end, digits + sizeof digits, part).ptr;
     benchmark::DoNotOptimize(end);
-    benchmark::ClobberMemory();
-  }
+  };
+  AgainstDigits(
+      state, [] { benchmark::DoNotOptimize(CVTools::GetStringFormatedFromDate(Date)); }, digits);
 }
-BENCHMARK(DateBareDigits);
-
-void DateAndTime(benchmark::State& state) {
-  Engine::BenchedGame game;
-  for (auto _ : state) benchmark::DoNotOptimize(CVTools::GetStringFormatedFromDate(Date));
-}
-BENCHMARK(DateAndTime);
+BENCHMARK(DateAndTime)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void Duration(benchmark::State& state) {
   Engine::BenchedGame game;

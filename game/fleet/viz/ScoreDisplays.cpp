@@ -11,7 +11,6 @@ Engine::Sprite* VizScoreAnimationData::GetMultiplierSprite(int multiplier) const
 }
 
 void VizScoreAnimationDisplay::OnCreated() {
-  _multiplierSize = _multiplierSpriteRenderer->Rect().Size();
   ResetAnimation();
   Merge(_scoreData->BonusPoints().Changes(), _scoreData->ObtsaclePoints().Changes(),
         _scoreData->Multiplier().Changes()) |
@@ -23,7 +22,7 @@ void VizScoreAnimationDisplay::ResetAnimation() {
   SettleLabel();
   _wearPercentRepair = 0;
   _repairScoreLabel->SetText("");
-  GrowMultiplier(0);
+  _multiplierSpriteRenderer->Rect().SetScale(0);
   _multiplierSpriteRenderer->SetColor(Color::White());
   _shineEffect->SetAlpha(0);
   _rayEffect->SetAlpha(0);
@@ -56,24 +55,18 @@ void VizScoreAnimationDisplay::EndAnimation() {
   SettleLabel();
   Engine::Image& badge = *_multiplierSpriteRenderer;
   badge.SetSprite(_vizScoreAnimationData->GetMultiplierSprite(multiplier));
-  GrowMultiplier(0);
+  badge.Rect().SetScale(0);
   _rayEffect->SetAlpha(0);
   _ending.Kill();
   _ending =
       Engine::Sequence(Lifetime())
-          .At(0, Engine::Animate(Lifetime(), 0.f, 0.9f, 0.5, [this](float scale) { GrowMultiplier(scale); })
-                     .With(Engine::Ease::OutBack))
+          .At(0, ScaleTo(badge.Rect(), 0.9f, 0.5).With(Engine::Ease::OutBack))
           .At(0, ScaleTo(_repairScoreLabel->Rect(), 1.15f, 1))
           .At(0, FadeTo(*_rayEffect, 1, 0.25))
           .At(0, Engine::Animate(Lifetime(), _wearPercentRepair, _wearPercentRepair * static_cast<float>(multiplier),
                                  counting, [this](float percent) { Show(percent); }))
           .At(counting + 0.5, ColorTo(badge, Color::Clear(), 0.5))
           .Play();
-}
-
-// By its size: a sprite is painted anew for each scale, and this one is too large to paint in every frame.
-void VizScoreAnimationDisplay::GrowMultiplier(float scale) const {
-  _multiplierSpriteRenderer->Rect().SetSize(_multiplierSize * scale);
 }
 
 void VizScoreAnimationDisplay::SettleLabel() {

@@ -40,7 +40,6 @@ class VizScoreAnimationDisplay : public Component {
   void OnCreated() override;
 
  private:
-  void GrowMultiplier(float scale) const;
   void SettleLabel();
   void Show(float percent);
 
@@ -52,7 +51,6 @@ class VizScoreAnimationDisplay : public Component {
   Ref<Engine::Group> _rayEffect;
   Ref<Engine::Image> _multiplierSpriteRenderer;
 
-  Vector2 _multiplierSize;
   float _wearPercentRepair = 0;
   Engine::Tween _hit;
   Engine::Tween _ending;

@@ -31,16 +31,17 @@ Ptr<Texture> TexturesStorage::GetOrCreateSharedTexture(const std::string& key, c
 Observable<Ptr<Texture>> TexturesStorage::Read(const SavedImageInfo& info) {
   // A list that scrolls fast gives up most of its pictures before their turn has come.
   const auto isWanted = std::make_shared<std::atomic<bool>>(true);
+  // Shared, to be moved into its texture: some have many megabytes.
   const auto load = [file = Engine::Path(info.LocalPath), isWanted] {
     std::optional<Picture> picture = *isWanted ? Picture::Load(file) : std::nullopt;
     SDL_TLSCleanup();  // a broken file leaves its error behind in this thread
-    return picture;
+    return picture ? std::make_shared<Picture>(std::move(*picture)) : nullptr;
   };
   return Engine::OnWorker(load) | Engine::DoOnCancel([isWanted] { *isWanted = false; }) |
-         FlatMap([this, info](const std::optional<Picture>& picture) {
+         FlatMap([this, info](const std::shared_ptr<Picture>& picture) {
            if (picture) {
              return Observable<Ptr<Texture>>(
-                 Just(GetOrCreateSharedTexture(info.Key, info.Name(), [&] { return *picture; })));
+                 Just(GetOrCreateSharedTexture(info.Key, info.Name(), [&] { return std::move(*picture); })));
            }
            return Single<ImageStorage>().RemoveImage(info) | FlatMap([url = info.Url] {
                     return Fail<Ptr<Texture>>(std::runtime_error("The picture is missing or broken: " + url));

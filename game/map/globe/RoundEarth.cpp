@@ -12,34 +12,49 @@ namespace {
 constexpr int Meridians = 144;
 constexpr int Parallels = 72;
 constexpr int StarCount = 900;
-constexpr Vector2 StarField{2560, 1440};  // in units of the design: it covers phones and tablets
+constexpr Vector2 StarField{2560, 1440};  // in units of the design: it covers all phones and tablets
 constexpr float DesignedOutline = 480;    // the radius for which the rim's widths are given
 
-// Circles around `center`, joined to each other. `colorOf` is asked with a circle's radius and a direction, y upwards.
-template <class F>
-void AddRings(Mesh& mesh, Vector2 center, std::span<const float> radii, int sides, F colorOf) {
-  const int first = static_cast<int>(mesh.places.size());
-  for (int side = 0; side <= sides; ++side) {
-    const float angle = 2 * Engine::Pi * static_cast<float>(side % sides) / static_cast<float>(sides);
-    const Vector2 direction{std::cos(angle), std::sin(angle)};
-    for (const float radius : radii) {
-      mesh.places.push_back(center + direction * radius);
-      mesh.colors.push_back(colorOf(radius, direction));
-    }
-  }
-  mesh.AddGrid(first, static_cast<int>(radii.size()), sides + 1);
+Vector2 Direction(int side, int sides) {
+  const float angle = 2 * Engine::Pi * static_cast<float>(side % sides) / static_cast<float>(sides);
+  return {std::cos(angle), std::sin(angle)};
 }
 
-Mesh MakeStars() {
+// Circles around `center`, joined to each other. `colorsAt` is asked with a direction, y upwards, for a function that
+// knows the colour of each circle there.
+template <class F>
+Mesh Rings(Vector2 center, std::span<const float> radii, int sides, F colorsAt) {
+  Mesh rings;
+  for (int side = 0; side <= sides; ++side) {
+    const Vector2 direction = Direction(side, sides);
+    const auto colorOf = colorsAt(direction);
+    for (std::size_t i = 0; i < radii.size(); ++i) {
+      rings.places.push_back(center + direction * radii[i]);
+      rings.colors.push_back(colorOf(i));
+    }
+  }
+  rings.AddGrid(0, static_cast<int>(radii.size()), sides + 1);
+  return rings;
+}
+
+// Those that can be seen on a screen of that size.
+Mesh MakeStars(Vector2 screen) {
+  constexpr int sides = 6;
   Mesh stars;
   Random dice(1);  // the same sky every time
   for (int star = 0; star < StarCount; ++star) {
     const Vector2 place = Vector2{dice.Value() - 0.5f, dice.Value() - 0.5f} * StarField;
     const float brightness = std::pow(dice.Value(), 4.f);
     const Color color = Lerp(Color::FromRgba(0xA9CBFFFF), Color::FromRgba(0xFFF2DCFF), dice.Value());
-    const float radii[] = {0, 1.5f + 1.6f * brightness};
-    AddRings(stars, place, radii, 6,
-             [&](float radius, Vector2) { return color.WithAlpha(radius > 0 ? 0 : 0.22f + 0.78f * brightness); });
+    if (std::abs(place.x) > screen.x / 2 || std::abs(place.y) > screen.y / 2) continue;
+    const int middle = static_cast<int>(stars.places.size());
+    stars.places.push_back(place);
+    stars.colors.push_back(color.WithAlpha(0.22f + 0.78f * brightness));
+    for (int side = 0; side < sides; ++side) {
+      stars.places.push_back(place + Direction(side, sides) * (1.5f + 1.6f * brightness));
+      stars.colors.push_back(color.WithAlpha(0));
+      for (const int corner : {0, 1 + side, 1 + (side + 1) % sides}) stars.indexes.push_back(middle + corner);
+    }
   }
   return stars;
 }
@@ -56,13 +71,20 @@ RoundEarth::Scene RoundEarth::SceneNow() const {
   return {_camera->Sight(), pose.Position(), pose.Scale(), -_sun->Forward()};
 }
 
+Engine::Outlook RoundEarth::Scene::Outlook() const { return {sight, center, PlanetConstants::Radius * scale}; }
+
 void RoundEarth::OnLateUpdate() {
-  if (const Scene now = SceneNow(); std::exchange(_last, now) != now) SetDrawingDirty();
+  const Scene now = SceneNow();
+  const bool hasSunMoved = std::exchange(_toSun, now.toSun) != now.toSun;
+  if (_outlook.Follow(now.Outlook()) || hasSunMoved) SetDrawingDirty();
 }
 
 // The sine of the sun's angle over the horizon.
 float RoundEarth::SunHeight(const Scene& scene, const Vector3& normal) const {
   return _hasNight ? Dot(normal, scene.toSun) : 0.3f + 0.5f * Dot(normal, scene.sight.up * 0.4f - scene.sight.forward);
+}
+float RoundEarth::SunHeight(const Scene& scene, Vector2 direction) const {
+  return SunHeight(scene, scene.sight.right * direction.x + scene.sight.up * direction.y);
 }
 
 void RoundEarth::Draw(Canvas& canvas, Vector2 size) const {
@@ -75,10 +97,11 @@ void RoundEarth::Draw(Canvas& canvas, Vector2 size) const {
       }
     }
     _sphere.AddGrid(0, Meridians + 1, Parallels + 1);
-    _triangles = _sphere.indexes;
-    _stars = MakeStars();
+    _triangles = std::move(_sphere.indexes);
   }
+  if (std::exchange(_skySize, size) != size) _stars = MakeStars(size);
   const Scene scene = SceneNow();
+  _outlook = scene.Outlook();
   const float radius = PlanetConstants::Radius * scene.scale;
   const float outline = scene.sight.focus * std::tan(std::asin(radius / Distance(scene.sight.eye, scene.center)));
 
@@ -94,15 +117,15 @@ void RoundEarth::Draw(Canvas& canvas, Vector2 size) const {
 
 void RoundEarth::DrawSky(Canvas& canvas, const Scene& scene, float outline) const {
   constexpr float Reach = 1.9f;
-  std::array<float, 12> radii;
+  std::array<float, 12> radii, densities;
   for (std::size_t i = 0; i < radii.size(); ++i) {
     radii[i] = outline * Engine::Lerp(0.98f, Reach, static_cast<float>(i) / (radii.size() - 1));
+    const float near = Engine::InverseLerp(Reach, 1, radii[i] / outline);
+    densities[i] = _halo.a * near * near;
   }
-  Mesh halo;
-  AddRings(halo, scene.sight.center, radii, 64, [&](float radius, Vector2 direction) {
-    const float sun = SunHeight(scene, scene.sight.right * direction.x + scene.sight.up * direction.y);
-    const float near = Engine::InverseLerp(Reach, 1, radius / outline);
-    return _halo.WithAlpha(_halo.a * near * near * Engine::Lerp(0.55f, 1, SmoothStep(-0.9f, 0.6f, sun)));
+  const Mesh halo = Rings(scene.sight.center, radii, 64, [&](Vector2 direction) {
+    const float light = Engine::Lerp(0.55f, 1, SmoothStep(-0.9f, 0.6f, SunHeight(scene, direction)));
+    return [&, light](std::size_t ring) { return _halo.WithAlpha(densities[ring] * light); };
   });
   canvas.DrawMesh(halo, {});
 }
@@ -114,22 +137,31 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
   };
   const Engine::Sight& sight = scene.sight;
   const float radius = PlanetConstants::Radius * scene.scale;
+  // What lies well behind the horizon has no place.
+  constexpr Vector2 hidden{std::numeric_limits<float>::quiet_NaN(), 0};
+  const Vector3 toEye = sight.eye - scene.center;
+  const float horizon = radius - 0.1f * toEye.Length();
   std::vector<Vector2> places;
   places.reserve(_normals.size());
   for (const Vector3& normal : _normals) {
-    places.push_back(sight.WorldToScreenPoint(scene.center + normal * radius).XY());
+    const bool isHidden = Dot(normal, toEye) < horizon;
+    places.push_back(isHidden ? hidden : sight.WorldToScreenPoint(scene.center + normal * radius).XY());
   }
 
-  // Only the triangles that face the eye, and their corners.
+  // Only the triangles that face the eye, and their corners. Lights are seen on some of them.
+  constexpr float lightsOut = 0.04f;
   _sphere.places.clear();
   _sphere.texels.clear();
-  std::vector<int> front;
+  _sphere.indexes.clear();
   std::vector<Light> lights;
+  lights.reserve(_normals.size());
+  std::vector<int> dark;
+  dark.reserve(_triangles.size());
   std::vector<int> taken(_normals.size(), -1);
   for (std::size_t i = 0; i < _triangles.size(); i += 3) {
     const int a = _triangles[i], b = _triangles[i + 1], c = _triangles[i + 2];
     const Vector2 ab = places[b] - places[a], ac = places[c] - places[a];
-    if (ab.x * ac.y >= ab.y * ac.x) continue;
+    if (!(ab.x * ac.y < ab.y * ac.x)) continue;
     for (const int corner : {a, b, c}) {
       if (taken[corner] < 0) {
         taken[corner] = static_cast<int>(lights.size());
@@ -139,22 +171,17 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
         _sphere.texels.push_back(_texels[corner]);
         lights.push_back({SunHeight(scene, normal), std::max(0.f, Dot(normal, (sight.eye - point).Normalized()))});
       }
-      front.push_back(taken[corner]);
+      _sphere.indexes.push_back(taken[corner]);
+    }
+    const auto sunAt = [&](int corner) { return lights[taken[corner]].sun; };
+    if (std::min({sunAt(a), sunAt(b), sunAt(c)}) < lightsOut) {
+      for (const int corner : {a, b, c}) dark.push_back(taken[corner]);
     }
   }
 
-  // Once over all that have something to show.
   const auto draw = [&](const Engine::MeshLook& look, auto colorOf) {
     _sphere.colors.clear();
     for (const Light& light : lights) _sphere.colors.push_back(colorOf(light));
-    _sphere.indexes.resize(front.size());
-    const Color* const colors = _sphere.colors.data();
-    int* end = _sphere.indexes.data();
-    for (std::size_t i = 0; i < front.size(); i += 3) {
-      if (colors[front[i]].a + colors[front[i + 1]].a + colors[front[i + 2]].a == 0) continue;
-      for (std::size_t corner = 0; corner < 3; ++corner) *end++ = front[i + corner];
-    }
-    _sphere.indexes.resize(static_cast<std::size_t>(end - _sphere.indexes.data()));
     canvas.DrawMesh(_sphere, look);
   };
 
@@ -164,9 +191,11 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
   draw(day.texture ? day : Engine::MeshLook{.color = _halo.WithAlpha(1)},
        [&](const Light& light) { return Lerp(_nightTint, Color::White(), SmoothStep(-0.12f, 0.14f, light.sun)); });
   if (_hasNight) {
+    _sphere.indexes.swap(dark);
     draw(LookOf(Single<EarthFiles>().Picture(EarthFiles::Lights), dotsADegree), [](const Light& light) {
-      return Color::White().WithAlpha(SmoothStep(0.04f, -0.14f, light.sun) * SmoothStep(0, 0.3f, light.facing));
+      return Color::White().WithAlpha(SmoothStep(lightsOut, -0.14f, light.sun) * SmoothStep(0, 0.3f, light.facing));
     });
+    _sphere.indexes.swap(dark);
   }
   draw({}, [&](const Light& light) {
     const float slant = 1 - light.facing;
@@ -178,18 +207,26 @@ void RoundEarth::DrawSphere(Canvas& canvas, const Scene& scene) const {
 // The air, seen from the side. It hides that the sphere has corners.
 void RoundEarth::DrawRim(Canvas& canvas, const Scene& scene, float outline) const {
   const float unit = outline / DesignedOutline;
+  constexpr float outside[] = {-14, -8, -4, -1.5f, 0.5f, 3, 7, 13, 22, 36, 56};
+  struct Ring {
+    Color byDay;
+    float density;
+    float dusk;
+  };
   std::vector<float> radii;
-  for (const float outside : {-14.f, -8.f, -4.f, -1.5f, 0.5f, 3.f, 7.f, 13.f, 22.f, 36.f, 56.f}) {
-    radii.push_back(outline + outside * unit);
-  }
-  Mesh rim;
-  AddRings(rim, scene.sight.center, radii, 160, [&](float radius, Vector2 direction) {
-    const float x = (radius - outline) / unit;
+  std::vector<Ring> rings;
+  for (const float x : outside) {
     const float density = x < 0 ? std::exp((x + 1) / 3.5f) : 0.45f * std::exp(-x / 5) + 0.55f * std::exp(-x / 18);
-    const float sun = SunHeight(scene, scene.sight.right * direction.x + scene.sight.up * direction.y);
-    Color color = Lerp(_nightRim, Lerp(_innerRim, _outerRim, x / 12), SmoothStep(-0.3f, 0.25f, sun));
-    if (_hasNight) color = Lerp(color, _duskRim, _duskRim.a * SmoothStep(0.2f, 0, std::abs(sun)) * SmoothStep(8, 0, x));
-    return color.WithAlpha(radius == radii.front() || radius == radii.back() ? 0 : density);
+    radii.push_back(outline + x * unit);
+    rings.push_back({Lerp(_innerRim, _outerRim, x / 12), density, _hasNight ? _duskRim.a * SmoothStep(8, 0, x) : 0});
+  }
+  rings.front().density = rings.back().density = 0;
+  const Mesh rim = Rings(scene.sight.center, radii, 160, [&](Vector2 direction) {
+    const float sun = SunHeight(scene, direction);
+    return [&, day = SmoothStep(-0.3f, 0.25f, sun), dusk = SmoothStep(0.2f, 0, std::abs(sun))](std::size_t i) {
+      const Ring& ring = rings[i];
+      return Lerp(Lerp(_nightRim, ring.byDay, day), _duskRim, ring.dusk * dusk).WithAlpha(ring.density);
+    };
   });
   canvas.DrawMesh(rim, {});
 }

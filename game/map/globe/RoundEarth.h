@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Camera.h"
+#include "engine/ui/Space.h"
 #include "game/map/earth/EarthFiles.h"
 
 // The earth as a camera sees it that looks at its centre: lit by the sun, in its air, before the stars. It fills the
@@ -23,12 +23,13 @@ class RoundEarth final : public EarthGraphic {
     Vector3 center;
     float scale = 1;
     Vector3 toSun;
-    bool operator==(const Scene&) const = default;
+    Engine::Outlook Outlook() const;
   };
 
   void OnLateUpdate() override;
   Scene SceneNow() const;
   float SunHeight(const Scene& scene, const Vector3& normal) const;
+  float SunHeight(const Scene& scene, Vector2 direction) const;  // at the outline
   void DrawSky(Engine::Canvas& canvas, const Scene& scene, float outline) const;
   void DrawSphere(Engine::Canvas& canvas, const Scene& scene) const;
   void DrawRim(Engine::Canvas& canvas, const Scene& scene, float outline) const;
@@ -44,10 +45,12 @@ class RoundEarth final : public EarthGraphic {
   Color _duskRim;
 
   bool _hasNight = true;
-  Scene _last;
+  mutable Engine::Outlook _outlook;  // when it was drawn
+  Vector3 _toSun;
   mutable Engine::Mesh _sphere;
   mutable std::vector<Vector2> _texels;  // made when it is first drawn, with the next two
   mutable std::vector<Vector3> _normals;
   mutable std::vector<int> _triangles;  // also those that face away
   mutable Engine::Mesh _stars;          // around the middle of the screen
+  mutable Vector2 _skySize;             // for which they were made
 };

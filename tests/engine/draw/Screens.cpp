@@ -204,7 +204,8 @@ TEST_F(Screens, NameWhatIsWrongWithASprite) {
 <sprite name="odd"><shape radius="big"/></sprite>
 <sprite name="misspelt" icon="flight" colour="action"/>
 <sprite name="purple" icon="flight" color="no colour"/>
-<sprite name="lost" picture="lost.png"/>
+<sprite name="unsized" picture="lost.png"/>
+<sprite name="lost" picture="lost.png" size="48"/>
 </sprites>)");
   Single<AssetStore>().SetFolder(folder.Path());
   EXPECT_TRUE(HasSprite("good"));
@@ -213,10 +214,10 @@ TEST_F(Screens, NameWhatIsWrongWithASprite) {
   EXPECT_EQ(FindSprite(""), nullptr);
   EXPECT_FALSE(HasSprite("icon/no_such_icon"));
   EXPECT_TRUE(HasSprite("flag/fr"));
-  EXPECT_NE(FindSprite("lost"), nullptr);
+  EXPECT_TRUE(FindSprite("lost")->Texture());
   const std::vector<std::string> errors = game.log.Take();
-  ASSERT_EQ(errors.size(), 7u);
-  for (std::size_t i = 0; i < 5; ++i) EXPECT_TRUE(Contains(errors[i], Format("new.xml:{0}: ", i + 3))) << errors[i];
+  ASSERT_EQ(errors.size(), 8u);
+  for (std::size_t i = 0; i < 6; ++i) EXPECT_TRUE(Contains(errors[i], Format("new.xml:{0}: ", i + 3))) << errors[i];
 }
 
 TEST(Windows, OutliveAGame) {
