@@ -86,6 +86,17 @@ TEST_F(SlotMachineTest, WonTicketsComeWhenTheReelsHaveStopped) {
   EXPECT_EQ(Engine::FindTarget("Won").object->Require<Engine::Label>().Text(), "[FFD400]35 000 :dollars:[-]");
 }
 
+TEST_F(SlotMachineTest, AnEventDressesTheMachineUntilItsEnd) {
+  rules.rules.specialEvent = {
+      .startDate = {"2026-06-01 11:00:00"}, .endDate = {"2026-06-01 12:00:20"}, .imageOrnament = "/images/sun.png"};
+  Open();
+  const auto isShown = [](const char* name) { return Engine::FindTarget(name).object != nullptr; };
+  EXPECT_TRUE(isShown("LeftOrnament"));
+  EXPECT_FALSE(isShown("HandleDress"));  // the event has no picture for it
+  game.Seconds(20);
+  EXPECT_FALSE(isShown("LeftOrnament"));
+}
+
 TEST_F(SlotMachineTest, AFailedGameEndsAtRest) {
   Open();
   game.ExpectError("Out of order");
