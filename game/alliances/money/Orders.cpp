@@ -38,7 +38,8 @@ void PurchaseAssistanceViewData::AddAirlineMoney(std::int64_t money) {
 
 std::string PurchaseAssistanceViewData::Contents() const {
   std::vector<std::string> lines;
-  for (const auto& aircraft : AircraftList) lines.push_back(Format("{0} × {1}", aircraft.Quantity, aircraft.ModelName));
+  for (const auto& aircraft : AircraftList)
+    lines.push_back(Format("{0}\u00A0×\u00A0{1}", aircraft.Quantity, aircraft.ModelName));
   return Join(lines, ", ");
 }
 
