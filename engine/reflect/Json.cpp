@@ -26,7 +26,7 @@ struct Entry {
   std::uint32_t offset = 0;
   const Type* type = nullptr;
   const Plan* inner = nullptr;  // of the record that the field is, or holds
-  std::int32_t twin = -1;       // an earlier field with the same key
+  const Entry* twin = nullptr;  // an earlier field with the same key
   bool hasLaterTwin = false;
 };
 
@@ -55,7 +55,7 @@ bool SameKey(std::string_view a, std::string_view b) {
 // A class's fields with the inherited ones, prepared for looking keys up.
 struct Plan {
   std::vector<Entry> entries;
-  std::vector<std::int32_t> slots;  // a hash table of the keys
+  std::vector<const Entry*> slots;  // a hash table of the keys
 
   static std::size_t Hash(std::string_view key) {
     if (key.empty()) return 0;
@@ -66,26 +66,25 @@ struct Plan {
   void Index() {
     std::size_t size = 8;
     while (size < entries.size() * 3) size *= 2;
-    slots.assign(size, -1);
-    for (std::size_t i = 0; i < entries.size(); ++i) {
-      std::size_t slot = Hash(entries[i].key) & (size - 1);
-      while (slots[slot] >= 0 && entries[slots[slot]].key != entries[i].key) slot = (slot + 1) & (size - 1);
-      entries[i].twin = slots[slot];
-      if (slots[slot] >= 0) entries[slots[slot]].hasLaterTwin = true;
-      slots[slot] = static_cast<std::int32_t>(i);
+    slots.assign(size, nullptr);
+    for (Entry& entry : entries) {
+      std::size_t slot = Hash(entry.key) & (size - 1);
+      while (slots[slot] && slots[slot]->key != entry.key) slot = (slot + 1) & (size - 1);
+      entry.twin = slots[slot];
+      if (entry.twin) entries[entry.twin - entries.data()].hasLaterTwin = true;
+      slots[slot] = &entry;
     }
   }
 
   // Servers write keys in the order of their classes, which are much like ours: `expected` is the likely place.
-  std::int32_t Find(std::string_view key, std::size_t expected) const {
-    if (expected < entries.size() && SameKey(entries[expected].key, key) && !entries[expected].hasLaterTwin) {
-      return static_cast<std::int32_t>(expected);
-    }
+  const Entry* Find(std::string_view key, const Entry* expected) const {
+    const bool isExpected = expected != entries.data() + entries.size() && SameKey(expected->key, key);
+    if (isExpected && !expected->hasLaterTwin) return expected;
     const std::size_t mask = slots.size() - 1;
-    for (std::size_t slot = Hash(key) & mask; slots[slot] >= 0; slot = (slot + 1) & mask) {
-      if (entries[slots[slot]].key == key) return slots[slot];
+    for (std::size_t slot = Hash(key) & mask; slots[slot]; slot = (slot + 1) & mask) {
+      if (slots[slot]->key == key) return slots[slot];
     }
-    return -1;
+    return nullptr;
   }
 };
 
@@ -361,18 +360,17 @@ class Reader {
   }
 
  private:
-  static bool ReadText(dom::element element, std::string& value) {
-    if (element.type() == element_type::STRING) {
-      value = element.get_string().value_unsafe();
-      return true;
-    }
-    return Store<std::string>(TextIn(element), &value);
+  [[gnu::noinline]] static bool ReadText(dom::element element, std::string& value) {
+    std::string_view text;
+    if (element.get_string().get(text)) return Store<std::string>(TextIn(element), &value);
+    value = std::string(text);  // quicker than assign
+    return true;
   }
 
   // What most values are: whole numbers and texts, in fields made for them.
   static bool ReadUsual(dom::element element, const Type& type, void* value) {
+    if (type.kind == Kind::Text) return ReadText(element, *static_cast<std::string*>(value));
     std::int64_t number = 0;
-    std::string_view text;
     if (type.kind == Kind::Integer && !element.get_int64().get(number)) {
       if (type.size == sizeof(std::int64_t)) {
         std::memcpy(value, &number, sizeof number);
@@ -383,9 +381,6 @@ class Reader {
         std::memcpy(value, &small, sizeof small);
         return true;
       }
-    } else if (type.kind == Kind::Text && !element.get_string().get(text)) {
-      *static_cast<std::string*>(value) = std::string(text);  // quicker than assign
-      return true;
     }
     return false;
   }
@@ -405,19 +400,22 @@ class Reader {
   bool ReadRecord(dom::element element, const Plan& plan, char* record) const {
     dom::object object;
     if (element.get_object().get(object)) return IsEmptyArray(element);
-    std::vector<bool>* const fed = _differences ? &_differences->FedAt(plan) : nullptr;
-    std::size_t expected = 0;
+    Differences* const differences = _differences;
+    std::vector<bool>* const fed = differences ? &differences->FedAt(plan) : nullptr;
+    const Entry* expected = plan.entries.data();
     for (const auto [key, value] : object) {
-      const std::int32_t found = plan.Find(key, expected);
-      if (found >= 0) expected = static_cast<std::size_t>(found) + 1;
-      const std::size_t place = _differences ? _differences->Enter(key) : 0;
-      if (found < 0 && _differences) _differences->AddKeyWithoutField();
-      for (std::int32_t i = found; i >= 0; i = plan.entries[i].twin) {
-        const Entry& entry = plan.entries[i];
-        ReadMember(value, *entry.type, entry.inner, record + entry.offset);
-        if (fed) (*fed)[i] = true;
+      const std::size_t place = differences ? differences->Enter(key) : 0;
+      const Entry* const found = plan.Find(key, expected);
+      if (found) {
+        expected = found + 1;
+      } else if (differences) {
+        differences->AddKeyWithoutField();
       }
-      if (_differences) _differences->Leave(place);
+      for (const Entry* entry = found; entry; entry = entry->twin) {
+        ReadMember(value, *entry->type, entry->inner, record + entry->offset);
+        if (fed) (*fed)[entry - plan.entries.data()] = true;
+      }
+      if (differences) differences->Leave(place);
     }
     return true;
   }
@@ -528,7 +526,7 @@ class Writer {
     for (const Entry& entry : plan.entries) {
       const Type& type = *entry.type;
       const void* value = record + entry.offset;
-      if (type.kind == Kind::None || type.kind == Kind::Reference || entry.twin >= 0) continue;
+      if (type.kind == Kind::None || type.kind == Kind::Reference || entry.twin) continue;
       if (IsOptionalRecord(type) && !type.optional->get(value)) continue;
       WriteEntry(entry.key, type, entry.inner, value);
     }

@@ -68,7 +68,7 @@ constexpr Goal Goals[] = {
     {"200 deliveries refreshed", "RefreshTwoHundredDeliveries", "worst", 33},
     {"200 deliveries, closed: a frame", "FrameOfTwoHundredDeliveries/0", Time, 0.3},
     {"200 deliveries, open: a frame", "FrameOfTwoHundredDeliveries/1", Time, 4},
-    {"10,000 ledger lines scrolled, against 100", "ScrollTheStatement/10000", Time, 1.1, "ScrollTheStatement/100"},
+    {"10,000 ledger lines scrolled, against 100", "ScrollTheStatement", "more", 1.1, "less"},
     {"a research tree", "ShowAResearchTree", "worst", 16},
     {"a full week: longest frame of a drag", "FullWeekWhileAFlightIsDragged", "worst_ms", 8},
     {"prices: a typed digit", "TypeADigitOfAPrice", "worst", 2},

@@ -7,6 +7,7 @@
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/world/records/Finances.h"
 #include "tests/benchmarks/BenchedPopups.h"
+#include "tests/benchmarks/InTurn.h"
 
 namespace {
 
@@ -35,15 +36,19 @@ class OpenStatement : public BenchedPopups {
 };
 
 void ScrollTheStatement(benchmark::State& state) {
-  OpenStatement statement(static_cast<int>(state.range(0)));
-  const auto& layout = statement.list->Layout();
-  for (auto _ : state) {
-    const float next = layout.ScrollDistance() + 216;
-    statement.list->ScrollToPosition(0, next + layout.ViewportLength() > layout.ExpandingSize() ? 0 : next);
-    state.SetIterationTime(statement.Frame() / 1000);
-  }
+  MeasureInTurn(state, 4, [](bool isMore) {
+    OpenStatement statement(isMore ? 10'000 : 100);
+    const auto& layout = statement.list->Layout();
+    std::vector<double> frames(100);
+    for (double& frame : frames) {
+      const float next = layout.ScrollDistance() + 216;
+      statement.list->ScrollToPosition(0, next + layout.ViewportLength() > layout.ExpandingSize() ? 0 : next);
+      frame = statement.Frame();
+    }
+    return frames;
+  });
 }
-BENCHMARK(ScrollTheStatement)->Arg(100)->Arg(10'000)->Iterations(300)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollTheStatement)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void AddAPageToTheStatement(benchmark::State& state) {
   int frames = 0;
