@@ -10,6 +10,7 @@
 #include "game/chat/manager/ConversationItems.h"
 #include "game/ui/navigation/ScreenStack.h"
 #include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/InTurn.h"
 
 using namespace Murmurat;
 
@@ -60,22 +61,21 @@ class LongConversation {
 };
 
 void ConversationScrolls(benchmark::State& state) {
-  for (auto _ : state) {
-    LongConversation conversation(static_cast<int>(state.range(0)));
-    constexpr int frames = 90;
-    constexpr float unitsAFrame = 100;
+  MeasureInTurn(state, 8, [&](bool isMore) {
+    LongConversation conversation(isMore ? 10'000 : 100);
     Engine::ScrollView& list = conversation.List();
-    if (!Engine::FindTarget("Hello").object) return state.SkipWithError("There are no messages to be seen");
-    double work = 0;
-    for (int frame = 0; frame < frames; ++frame) {
-      const float hidden = list.Content()->Height() - list.Viewport()->Height();
-      list.SetPlace({0, 1 - static_cast<float>(frame) * unitsAFrame / hidden});
-      work += conversation.Frames(1);
+    if (!Engine::FindTarget("Hello").object) state.SkipWithError("There are no messages to be seen");
+    std::vector<double> frames(90);
+    float scrolled = 0;
+    for (double& frame : frames) {
+      list.SetPlace({0, 1 - scrolled / (list.Content()->Height() - list.Viewport()->Height())});
+      scrolled += 100;
+      frame = conversation.Frames(1);
     }
-    state.counters["ms a frame"] = work / frames;
-  }
+    return frames;
+  });
 }
-BENCHMARK(ConversationScrolls)->Arg(100)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ConversationScrolls)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void TwoHundredMessagesAtOnce(benchmark::State& state) {
   LongConversation conversation(10'000);

@@ -2,6 +2,8 @@
 
 #include "localserver/flying/Flights.h"
 #include "localserver/world/sideviews/SideView.h"
+#include "tests/benchmarks/BenchedScreen.h"
+#include "tests/benchmarks/InTurn.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -25,16 +27,18 @@ struct Served {
 };
 
 // Under 5 ms, and for the giant at most twice as long.
-void ServerTellsOfOneRoute(benchmark::State& state, const char* name) {
-  Served served(name);
+void ServerTellsOfOneRoute(benchmark::State& state) {
+  Served established("established"), giant("giant");
   std::size_t turn = 0;
-  for (auto _ : state) {
-    const int route = served.routes[turn++ % served.routes.size()];
+  MeasureInTurn(state, 3000, [&](bool isMore) {
+    Served& served = isMore ? giant : established;
+    const int route = served.routes[turn++ / 2 % served.routes.size()];
+    const double start = Engine::WorkedSoFar();
     served.visitor.Ask(Engine::HttpMethod::Get, Format("/line/{0}/updateProfile", route));
-  }
+    return std::vector{Engine::WorkedSoFar() - start};
+  });
 }
-BENCHMARK_CAPTURE(ServerTellsOfOneRoute, established, "established")->Iterations(6000)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(ServerTellsOfOneRoute, giant, "giant")->Iterations(6000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ServerTellsOfOneRoute)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // Likewise.
 void ServerChangesOneRoute(benchmark::State& state, const char* name) {

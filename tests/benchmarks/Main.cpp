@@ -35,13 +35,13 @@ constexpr Goal Goals[] = {
     {"ten changes of mode: MB", "SwitchModesTenTimes", "last, MB", 1.1, "first, MB"},
     {"greeting with ten pages", "GreetWithTenPages", Time, 50},
     {"large records, against a bare parse", "JsonRecords", "more", 2.5, "less"},
-    {"start-up reply, against a bare parse", "WorldReplyIntoContainer", Time, 3, "WorldReplyBareParse"},
+    {"start-up reply, against a bare parse", "WorldReply/IntoContainer", Time, 3, "WorldReply/BareParse"},
     {"an amount, against its bare digits", "AmountInThePlayersLanguage", "more", 3, "less"},
     {"a date, against its bare digits", "DateAndTime", "more", 3, "less"},
     {"3,214 rows turned round", "ListTurnedRound", Time, 3},
     {"50 of 5,000 rows changed", "FiftyRowsOfFiveThousandChanged", Time, 1},
     {"twelve rows from their template", "CopyAndLayOutTwelveRows", Time, 8},
-    {"2,000 hidden rows, against 20", "StillFrame/2000", Time, 1.1, "StillFrame/20"},
+    {"2,000 rows, nearly all hidden: a still frame", "StillFrame/2000", Time, 0.005},
     {"10,000 hubs scrolled, against 100", "ScrollHubs", "more", 1.1, "less"},
     {"all airports: frames to the first row", "ShowAllAirports", "frames", 2},
     {"all airports: frames to a search's result", "NarrowAllAirports", "frames", 2},
@@ -82,8 +82,7 @@ constexpr Goal Goals[] = {
     {"shop: longest frame of a visit", "VisitTheShopTwentyTimes", "longest frame, ms", 100},
     {"1,000 offers scrolled: a frame", "ShopScrolls", Time, 8},
     {"1,000 offers scrolled, against 50", "ShopScrolls", "more", 1.1, "less"},
-    {"10,000 messages scrolled, against 100", "ConversationScrolls/10000", "ms a frame", 1.1,
-     "ConversationScrolls/100"},
+    {"10,000 messages scrolled, against 100", "ConversationScrolls", "more", 1.1, "less"},
     {"200 messages in a frame", "TwoHundredMessagesAtOnce", "worst frame, ms", 10},
     {"chat, silent: % of a core", "ConnectedAndSilent", "percent", 0.5},
     {"60 objectives", "ReceiveAgenda", Time, 8},
@@ -96,8 +95,7 @@ constexpr Goal Goals[] = {
     {"menus that lessons know, against plain ones", "OpenWithActions/MenusOfTheHomePage", "more", 1.05, "less"},
     {"no lesson runs: what a frame pays for it", "WaitForAFunnel", "added", 0.1},
     {"a report's picture: longest frame", "ReportWithAPicture", "longest frame (ms)", 100},
-    {"local server: one route of 'giant', against 'established'", "ServerTellsOfOneRoute/giant", Time, 2,
-     "ServerTellsOfOneRoute/established"},
+    {"local server: one route of 'giant', against 'established'", "ServerTellsOfOneRoute", "more", 2, "less"},
     {"local server: a week of 'established'", "ServerSettlesAWeek/established", Time, 50},
     {"local server: a week of 'giant'", "ServerSettlesAWeek/giant", Time, 2000},
 };
@@ -111,12 +109,7 @@ class Table : public benchmark::ConsoleReporter {
     }
   }
 
-  bool ReportContext(const Context& context) override {
-    return std::exchange(_isBegun, true) || ConsoleReporter::ReportContext(context);
-  }
-
   void Compare() const {
-    std::printf("\n%-62s %10s %10s\n", "", "figure", "limit");
     for (const Goal& goal : Goals) Print(goal);
   }
 
@@ -140,7 +133,7 @@ class Table : public benchmark::ConsoleReporter {
     const auto run = _runs.find(goal.run);
     if (run == _runs.end()) return;
     if (run->second.error_occurred) {
-      std::printf("%-62s %s  TOO MUCH\n", goal.about, run->second.error_message.c_str());
+      std::printf("%-62s %s, limit missed  TOO MUCH\n", goal.about, run->second.error_message.c_str());
       return;
     }
     double figure = FigureOf(run->second, goal.figure);
@@ -149,17 +142,12 @@ class Table : public benchmark::ConsoleReporter {
       figure /= other == _runs.end() ? FigureOf(run->second, goal.comparedWith) : FigureOf(other->second, goal.figure);
     }
     const char* times = goal.comparedWith ? "x" : " ";
-    std::printf("%-62s %9.3g%s %9.4g%s%s\n", goal.about, figure, times, goal.limit, times,
+    std::printf("%-62s %9.3g%s, limit %6.4g%s%s\n", goal.about, figure, times, goal.limit, times,
                 figure > goal.limit ? "  TOO MUCH" : "");
   }
 
   std::map<std::string, Run> _runs;
-  bool _isBegun = false;
 };
-
-// These tell the memory of the whole process, to which the others would add theirs.
-constexpr const char* InThisOrder[] = {"RestOnTheHomePage", "FromTheLoginToTheHomePage",
-                                       "-RestOnTheHomePage|FromTheLoginToTheHomePage"};
 
 }  // namespace
 
@@ -167,11 +155,7 @@ int main(int argc, char** argv) {
   benchmark::Initialize(&argc, argv);
   if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;
   Table table;
-  if (benchmark::GetBenchmarkFilter().empty()) {
-    for (const char* next : InThisOrder) benchmark::RunSpecifiedBenchmarks(&table, next);
-  } else {
-    benchmark::RunSpecifiedBenchmarks(&table);
-  }
+  benchmark::RunSpecifiedBenchmarks(&table);
   table.Compare();
   benchmark::Shutdown();
   return 0;

@@ -36,7 +36,7 @@ class OpenStatement : public BenchedPopups {
 };
 
 void ScrollTheStatement(benchmark::State& state) {
-  MeasureInTurn(state, 4, [](bool isMore) {
+  MeasureInTurn(state, 8, [](bool isMore) {
     OpenStatement statement(isMore ? 10'000 : 100);
     const auto& layout = statement.list->Layout();
     std::vector<double> frames(100);

@@ -74,7 +74,7 @@ void WorldReplyIntoContainer(benchmark::State& state) {
   }
 }
 
-BENCHMARK(WorldReplyBareParse)->Unit(benchmark::kMicrosecond);
-BENCHMARK(WorldReplyIntoContainer)->Unit(benchmark::kMicrosecond)->UseManualTime();
+BENCHMARK(WorldReplyBareParse)->Name("WorldReply/BareParse")->Unit(benchmark::kMicrosecond);
+BENCHMARK(WorldReplyIntoContainer)->Name("WorldReply/IntoContainer")->Unit(benchmark::kMicrosecond)->UseManualTime();
 
 }  // namespace

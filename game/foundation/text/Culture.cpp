@@ -122,8 +122,8 @@ std::string Culture::Write(const DateTime& date, bool withDay, TimeForm time) co
   const bool isPadded = form == DateForm::Padded;
   const bool isAmerican = form == DateForm::American;
 
-  char text[32];
-  char* end = text;
+  std::string text(24, '\0');  // room for the longest
+  char* end = text.data();
   const auto put = [&](unsigned number, bool padded = true) {
     const std::size_t skipped = !padded && number < 10;
     end[0] = TwoDigits[2 * number + skipped];
@@ -155,5 +155,6 @@ std::string Culture::Write(const DateTime& date, bool withDay, TimeForm time) co
     }
     if (isAmerican) end = std::copy_n(hour < 12 ? " AM" : " PM", 3, end);
   }
-  return {text, end};
+  text.resize(end - text.data());
+  return text;
 }

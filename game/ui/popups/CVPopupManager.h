@@ -113,7 +113,7 @@ class CVPopupManager : public Component {
   bool _openAfterDestroy = false;
 };
 
-// For layouts: <button onClick="#CVPopupManagerLink.Open(Bank)"/>
+// For buttons of the scene's own layout: onClick="#CVPopupManagerLink.Open(Bank)". Pages have no way to it.
 class CVPopupManagerLink : public Component {
  public:
   static CVPopupManagerLink* Instance() { return SceneSingle<CVPopupManagerLink>::Registered(); }
