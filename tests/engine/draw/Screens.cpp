@@ -49,6 +49,19 @@ TEST_F(Screens, LeaveNoGapsBetweenNeighbours) {
   for (int y = 15; y < 75; ++y) EXPECT_EQ(picture.At(90, y), Blue) << y;
 }
 
+// Each quarter of a round shape ends where the next one begins.
+TEST_F(Screens, StretchGlowsWithoutASeam) {
+  const Sprite& glow = *FindSprite("glowRound");
+  for (int size = 60; size < 100; ++size) {
+    const float side = static_cast<float>(size);
+    const Picture picture = Draw([&](Canvas& canvas) {
+      canvas.DrawSprite(glow, {0, 0, side, side}, Red.WithAlpha(0.3f));
+    });
+    const int middle = size / 2;
+    EXPECT_NEAR(picture.At(middle, middle).r, picture.At(middle - 4, middle - 4).r, 0.03f) << size;
+  }
+}
+
 TEST_F(Screens, ClipFadeAndMoveWithinWhatIsAround) {
   const Picture picture = Draw([](Canvas& canvas) {
     canvas.PushClip({0, 0, 100, 100});
