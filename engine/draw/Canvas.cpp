@@ -130,11 +130,11 @@ Slices SlicedShape(float start, float end, int drawn, int low, int high, int low
   const float first = start - static_cast<float>(lowMargin) * stretch;
   const float last = end + static_cast<float>(highMargin) * stretch;
   // Slices that don't fit side by side would lie over each other, and what is translucent shows it.
-  const int whole = std::max(drawn, low + high);
-  if (end - start <= static_cast<float>(whole) * stretch) return {{first, first, last, last}, {0, 0, 1, 1}};
-  const auto all = static_cast<float>(lowMargin + drawn + highMargin);
+  const int unsliced = std::max(drawn, low + high);
+  if (end - start <= static_cast<float>(unsliced) * stretch) return {{first, first, last, last}, {0, 0, 1, 1}};
+  const auto whole = static_cast<float>(lowMargin + drawn + highMargin);
   return {{first, start + static_cast<float>(low) * stretch, end - static_cast<float>(high) * stretch, last},
-          {0, static_cast<float>(lowMargin + low) / all, 1 - static_cast<float>(highMargin + high) / all, 1}};
+          {0, static_cast<float>(lowMargin + low) / whole, 1 - static_cast<float>(highMargin + high) / whole, 1}};
 }
 
 // Thin strokes of pure red vanish on a dark ground. A look that has "badText" lends it to them.
