@@ -137,10 +137,8 @@ struct LwsSocketClientTest : testing::Test {
 TEST_F(LwsSocketClientTest, SpeaksInOrderAndClosesOnce) {
   EchoServer server;
   const auto socket = Open(server.port);
-  EXPECT_EQ(client.InProgress(), 1);
   socket->Send("before it has opened");
   Hear(2);
-  EXPECT_EQ(client.InProgress(), 0);
   socket->Send("pieces");
   Hear(3);
   socket->Send("é ✈");
@@ -176,7 +174,9 @@ TEST_F(LwsSocketClientTest, TellsWhyItCantOpen) {
   ::getsockname(silent, reinterpret_cast<sockaddr*>(&address), &length);
   heard.clear();
   const auto toSilence = Open(ntohs(address.sin_port), "ws", "127.0.0.1", 0.2);
+  EXPECT_EQ(client.InProgress(), 1);
   Hear(2);
+  EXPECT_EQ(client.InProgress(), 0);
   std::this_thread::sleep_for(50ms);
   client.Poll();
   EXPECT_EQ(heard, (std::vector<SocketEvent>{{Kind::Error, "The server doesn't answer"}, {Kind::Closed, ""}}));
