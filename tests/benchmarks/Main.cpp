@@ -111,6 +111,11 @@ class Table : public benchmark::ConsoleReporter {
 
   void Compare() const {
     for (const Goal& goal : Goals) Print(goal);
+    // Many benchmarks keep limits of their own.
+    for (const auto& [name, run] : _runs) {
+      if (run.error_occurred)
+        std::printf("%-62s %s, limit missed  TOO MUCH\n", name.c_str(), run.error_message.c_str());
+    }
   }
 
  private:
@@ -131,11 +136,7 @@ class Table : public benchmark::ConsoleReporter {
 
   void Print(const Goal& goal) const {
     const auto run = _runs.find(goal.run);
-    if (run == _runs.end()) return;
-    if (run->second.error_occurred) {
-      std::printf("%-62s %s, limit missed  TOO MUCH\n", goal.about, run->second.error_message.c_str());
-      return;
-    }
+    if (run == _runs.end() || run->second.error_occurred) return;
     double figure = FigureOf(run->second, goal.figure);
     if (goal.comparedWith) {
       const auto other = _runs.find(goal.comparedWith);

@@ -48,6 +48,19 @@ TEST_F(HomePage, CountsItsBalancesUp) {
   EXPECT_EQ(Engine::ReadText("Dollars"), "3,000");
 }
 
+// Only from a million on can they be shortened.
+TEST_F(HomePage, HasRoomForLargeBalances) {
+  auto& balances = Single<ResourcesContainer>();
+  for (CurrencyResource* balance : {&balances.ZuRedod, &balances.TravelCards}) {
+    balance->SetValue(888'888);
+    balance->AnimateToStoredValue();
+  }
+  game.Seconds(2);
+  for (const char* name : {"Coins", "TravelCards"}) {
+    EXPECT_FALSE(Engine::FindTarget(name).object->FindBelow("Amount")->Require<Engine::Label>().Layout().Cut()) << name;
+  }
+}
+
 TEST_F(HomePage, WritesItsBalancesInTheNewLanguage) {
   Single<ResourcesContainer>().Dollars.SetValue(3000);
   Single<ResourcesContainer>().Dollars.AnimateToStoredValue();
