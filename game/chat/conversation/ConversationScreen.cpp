@@ -53,8 +53,9 @@ class ConversationView : public Component {
   void GoOnWith(const Conversation& loaded) {
     const Item& open = _conversationData->Value();
     const Conversation before = ConversationOf(open);
-    if (before && before != loaded && before->ChannelId() == loaded->ChannelId())
-      _conversationData->SetValue(WithConversation(open, loaded));
+    if (!before || before == loaded || before->ChannelId() != loaded->ChannelId()) return;
+    _goesOn = true;
+    _conversationData->SetValue(WithConversation(open, loaded));
   }
   static Item WithConversation(const Item& item, const Conversation& conversation) {
     if (const auto wall = Cast<AllianceConversationDataItem>(item))
@@ -87,7 +88,8 @@ class ConversationView : public Component {
     list.ClearPostUpdateViewsCalls();
     screen.adapter->SetConversation(item->Conversation);
     list.AddPostUpdateViewsCall([this, item] { Start(Begin(item)); });
-    screen.screenElement->Open(ScreenLayer::RightOverlay);
+    // Opening it would close what lies over it, such as a dialog.
+    if (!std::exchange(_goesOn, false)) screen.screenElement->Open(ScreenLayer::RightOverlay);
     const auto left = Timer(Frames(1)) | FlatMap([element = screen.screenElement] { return element->IsInStack(); }) |
                       WhereFalse() | Map([] { return Unit(); });
     // He isn't in the alliance any more, or a friend has parted from him.
@@ -206,6 +208,7 @@ class ConversationView : public Component {
   const ConversationScreen* _currentScreen = nullptr;
   Engine::Lifetime _paginationDisposables;
   LifetimeSlot _whileShown;
+  bool _goesOn = false;  // with a new connection
 };
 COMPONENT(ConversationView)
 

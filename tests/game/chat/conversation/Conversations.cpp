@@ -101,6 +101,20 @@ TEST_F(Conversation, GoesOnWithANewConnection) {
   EXPECT_EQ(chat.MessagesOf(channel).size(), 3u);
 }
 
+TEST_F(Conversation, GoesOnUnderADialog) {
+  Open("Ada");
+  chat.Ignore("writeMessage");
+  game.Type("Message", "Hello");
+  game.TapNow("Send").Frames(3);
+  game.ExpectError("The connection has closed");
+  chat.Drop();
+  game.Frames(20);
+  Connect();
+  game.Frames(40);
+  game.Tap("Ok").Frames(20);
+  EXPECT_EQ(TextIn("Message"), "Hello");
+}
+
 TEST_F(Conversation, KeepsTheTextWhenTheConnectionIsGone) {
   Open("Ada");
   game.Type("Message", "Don't lose me");
