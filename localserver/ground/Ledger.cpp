@@ -88,7 +88,7 @@ Rows<Line> LinesOf(const State& state, const Party& party, Time first, Time end)
 }
 
 void FoldFlightLines(State& state, const Party& party, Time midnight) {
-  std::map<std::pair<std::string, CurrencyType>, Line> sums;
+  std::map<std::pair<std::string_view, CurrencyType>, Line> sums;
   for (const Line& line : LinesOf(state, party, midnight, midnight + Day)) {
     if (line.flight == 0) continue;
     Line& sum = sums[{line.category, line.currency}];

@@ -78,10 +78,13 @@ class Store::Table {
     return std::move(rows.extract(row.id).mapped());
   }
 
+  auto RowsAfter(int id) const { return std::ranges::subrange(rows.upper_bound(id), rows.end()); }
+
   const Shape shape;
   std::pmr::unsynchronized_pool_resource memory;
   absl::btree_map<int, std::shared_ptr<Row>> rows;
-  absl::btree_map<int, std::shared_ptr<Row>> committed;  // of the rows touched since; empty for one that is new
+  // Of the rows touched since, up to the last id of then; empty for one that is new. Those with later ids all are.
+  absl::btree_map<int, std::shared_ptr<Row>> committed;
 
  private:
   std::deque<Index> _indexes;
@@ -183,11 +186,13 @@ int Store::TakeId(int table, int wanted) {
 
 const Row& Store::PutRow(int number, const Row& row) {
   Table& table = *_tables[number];
-  if (row.id == 0) throw std::logic_error(Format("A {0} without an id is put", table.Name()));
+  if (row.id == 0 || row.id > _lastId) throw std::logic_error(Format("A {0} without an id is put", table.Name()));
   Row* const old = table.Find(row.id);
-  const auto [entry, isFirstTouch] = table.committed.try_emplace(row.id);
+  if (row.id <= _committedId) {
+    const auto [entry, isFirstTouch] = table.committed.try_emplace(row.id);
+    if (old && isFirstTouch) entry->second = table.Copy(*old);
+  }
   if (!old) return table.Insert(table.Copy(row));
-  if (isFirstTouch) entry->second = table.Copy(*old);
   table.Overwrite(*old, row);
   return *old;
 }
@@ -197,6 +202,7 @@ void Store::RemoveRow(int number, int id) {
   const Row* const row = table.Find(id);
   if (!row) return;
   _removed.push_back(table.Erase(*row));
+  if (id > _committedId) return;
   const auto entry = table.committed.try_emplace(id, _removed.back()).first;
   if (!entry->second) table.committed.erase(entry);  // the file has never seen it
 }
@@ -218,11 +224,13 @@ void Store::Clear() {
 
 int Store::AddedRows(int table) const {
   const auto& touched = _tables[table]->committed;
-  return static_cast<int>(std::count_if(touched.begin(), touched.end(), [](const auto& row) { return !row.second; }));
+  const auto added = std::count_if(touched.begin(), touched.end(), [](const auto& row) { return !row.second; });
+  return static_cast<int>(added + std::ranges::distance(_tables[table]->RowsAfter(_committedId)));
 }
 
 bool Store::HasChanges() const {
-  return std::ranges::any_of(_tables, [](const auto& table) { return !table->committed.empty(); });
+  return std::ranges::any_of(
+      _tables, [&](const auto& table) { return !table->committed.empty() || !table->RowsAfter(_committedId).empty(); });
 }
 
 void Store::FreeRemoved() { _removed.clear(); }
@@ -230,11 +238,19 @@ void Store::FreeRemoved() { _removed.clear(); }
 void Store::Commit() {
   std::vector<StoreFile::Change> changes;
   for (const auto& table : _tables) {
+    const Engine::Type& type = table->shape.type;
+    int nextAlive = 0;
     for (const auto& [id, before] : table->committed) {
-      const Row* const row = table->Find(id);
-      if (row && before && Engine::Equal(table->shape.type, row, before.get())) continue;
-      changes.push_back({id, table->shape.type, row});
+      if (id < nextAlive) continue;
+      const auto next = table->rows.lower_bound(id);
+      nextAlive = next == table->rows.end() ? std::numeric_limits<int>::max() : next->first;
+      if (id < nextAlive) {
+        changes.push_back({type, id, nextAlive, nullptr});
+      } else if (!before || !Engine::Equal(type, next->second.get(), before.get())) {
+        changes.push_back({type, id, id + 1, next->second.get()});
+      }
     }
+    for (const auto& [id, row] : table->RowsAfter(_committedId)) changes.push_back({type, id, id + 1, row.get()});
   }
   if (_file && !changes.empty()) _file->Write(changes, _lastId);
   _rowsWritten += std::ssize(changes);
@@ -245,6 +261,7 @@ void Store::Commit() {
 
 void Store::RollBack() {
   for (const auto& table : _tables) {
+    while (!table->RowsAfter(_committedId).empty()) table->Erase(*table->rows.rbegin()->second);
     for (auto& [id, before] : table->committed) {
       Row* const row = table->Find(id);
       if (row && before) {

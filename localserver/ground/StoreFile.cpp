@@ -38,8 +38,9 @@ StoreFile::StoreFile(const Engine::Path& file) : _file(file), _connection(std::m
     if (const std::string health = FirstValue(*_connection, "PRAGMA quick_check(1)"); health != "ok") {
       throw DamagedStore(health);
     }
+    // A large airline's week fills thousands of pages: there are fewer of these.
     _connection->Run(
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -131072;"
+        "PRAGMA page_size = 16384; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -131072;"
         "CREATE TABLE IF NOT EXISTS rows (kind TEXT, id INTEGER, fields TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID");
     _lastId = LastIdOf(*_connection);
     // SQLite takes one that has lost its file or its journal for a new one, and the copy would be lost next.
@@ -68,12 +69,12 @@ void StoreFile::Read(std::string_view kind, const std::function<void(std::string
 void StoreFile::Write(std::span<const Change> changes, int lastId) {
   SqliteTransaction transaction(*_connection);
   SqliteStatement put = _connection->Prepare("REPLACE INTO rows VALUES (?, ?, ?)");
-  SqliteStatement remove = _connection->Prepare("DELETE FROM rows WHERE kind = ? AND id = ?");
-  for (const auto& [id, type, row] : changes) {
+  SqliteStatement remove = _connection->Prepare("DELETE FROM rows WHERE kind = ? AND id >= ? AND id < ?");
+  for (const auto& [type, id, end, row] : changes) {
     SqliteStatement& statement = row ? put : remove;
     statement.Bind(1, std::string(type.table().name));
     statement.Bind(2, std::int64_t{id});
-    if (row) statement.Bind(3, Engine::WriteJson(type, row));
+    statement.Bind(3, row ? SqliteValue(Engine::WriteJson(type, row)) : std::int64_t{end});
     statement.Step();
     statement.Reset();
   }

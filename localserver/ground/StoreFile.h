@@ -23,9 +23,10 @@ struct DamagedStore : std::runtime_error {
 class StoreFile {
  public:
   struct Change {
-    int id;
     const Engine::Type& type;
-    const void* row;  // none: it is removed
+    int id;
+    int end;
+    const void* row;  // none: all from `id` to before `end` are removed
   };
 
   explicit StoreFile(const Engine::Path& file);
