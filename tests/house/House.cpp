@@ -79,7 +79,7 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
       {"assets/popups/shop.xml", R"(<a><list><item name="Shop" assetBundleName="shop" assetName="page"/></list></a>)"},
       {"assets/shop/page.xml", R"(<text key="Shop/Title"/>)"},
       {"game/shop/Cart.cpp", "COMPONENT(Cart) COMPONENT(Hermit) ASSET(Price) ASSET(Tax) using T = Tax; TheAsset<T>();"},
-      {"assets/shop/cart.xml", R"(<object><Cart price="shop/low"/></object>)"},
+      {"assets/shop/cart.xml", R"(<object name=""><Cart price="shop/low"/></object>)"},
       {"assets/screens/shop.xml", R"(<a vezududUIScreens="shop/stand" screenNames="shop/first"/>)"},
       {"assets/shop/stand.xml", R"(<ScreenDisplayer element="shop/first"/>)"},
       {"tests/house/alone.txt", "Why:\n  Hermit\n"}};
@@ -109,6 +109,7 @@ TEST(Inspection, FindsEachFaultThatIsPutIn) {
        "screen shop/cart"},
       {"assets/screens/more.xml", R"(<a vezududUIScreens="shop/stand" screenNames="shop/first, shop/third"/>)",
        "screen shop/third"},
+      {"assets/screens/more.xml", R"(<a vezududUIScreens="shop/cart" screenNames="shop/low"/>)", "screen shop/cart"},
       {"game/ui/More.cpp", "COMPONENT(Shop::Wheel)", "component Wheel"},
       {"game/ui/More.cpp", "COMPONENT(Wheel) COMPONENT(Car) class Car : public Shop::Wheel {}; Add<Car>();", ""},
       {"tests/house/alone.txt", "Why:\n  Hermit Cart\n", "not alone Cart"},

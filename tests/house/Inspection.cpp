@@ -300,7 +300,7 @@ Inspection::Findings Inspection::ExchangedScreens() const {
       const std::string layout = i < layouts.size() ? Trim(layouts[i]) : "";
       const std::string element = i < elements.size() ? Trim(elements[i]) : "";
       const auto isFor = [&](const File& one) {
-        return one.path == "assets/" + layout + ".xml" && std::ranges::count(one.quoted, element) > 0;
+        return one.path == "assets/" + layout + ".xml" && Contains(one.code, "element=\"" + element + "\"");
       };
       if (std::ranges::none_of(_files, isFor)) found.insert("screen " + (layout.empty() ? element : layout));
     }

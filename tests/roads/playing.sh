@@ -5,12 +5,12 @@ source cmake/setup.sh
 start_playing() {
   prepare "${@:2}"
   build "$game_preset" rezuriv rezuriv-dev localserver || exit 1
-  export game=$BUILD/$game_preset/rezuriv out=$BUILD/$1 TZ=UTC
+  export game=$BUILD/$game_preset/rezuriv out=$BUILD/$1${CHECKED:+-checked} TZ=UTC
   rm -rf "$out"
   mkdir -p "$out"
 }
 
-# roads_matching [PART]: those whose "folder/name" holds it.
+# roads_matching [PART]: those whose "folder/name" holds it, or one of its lines.
 roads_matching() {
   find tests/roads -mindepth 2 -name '*.road' | sed 's|^tests/roads/||; s|\.road$||' | grep -F -- "${1:-}" | sort
 }
@@ -35,8 +35,10 @@ telling_choices() {
   echo "$out/$1.road"
 }
 
-# Reads the arguments of `play`, a line each.
-play_all() { xargs -r -L 1 -P "$CORES" bash -c 'play "$@"' play; }
+# Reads the arguments of `play`, a line each. When one of its shells is killed, xargs leaves out the rest.
+play_all() {
+  xargs -r -L 1 -P "$CORES" bash -c 'play "$@"' play 2>"$out/xargs.log" || [ $? -eq 123 ] || echo "FAILED  xargs"
+}
 
 # report WHAT LINES: sums up $out/results, with the last lines of each log that tells of a failure.
 report() {
