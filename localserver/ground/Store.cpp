@@ -16,9 +16,12 @@ namespace Local {
 
 FIELDS_DEFINED(Row, void, id, airline)
 
-// In B-trees: with a node for each row, a large airline's week is spent waiting for memory.
+// In B-trees, with memory of their own: else a large airline's week is spent waiting for it.
 class Store::Table {
  public:
+  template <class Id, class Value>
+  using Tree = absl::btree_map<Id, Value, std::less<Id>, std::pmr::polymorphic_allocator<std::pair<const Id, Value>>>;
+
   struct Index {
     using Place = std::pair<std::int64_t, int>;  // the field, the id
 
@@ -28,7 +31,7 @@ class Store::Table {
     }
 
     Key key;
-    absl::btree_map<Place, const Row*> rows;
+    Tree<Place, const Row*> rows;
   };
 
   explicit Table(const Shape& rowShape) : shape(rowShape) {}
@@ -44,7 +47,7 @@ class Store::Table {
     for (const Index& index : _indexes) {
       if (index.key.offset == key.offset) return index;
     }
-    Index& index = _indexes.emplace_back(Index{key});
+    Index& index = _indexes.emplace_back(Index{key, Tree<Index::Place, const Row*>(&memoryOfTrees)});
     for (const auto& [id, row] : rows) index.rows.emplace(index.PlaceOf(*row), row.get());
     return index;
   }
@@ -75,16 +78,20 @@ class Store::Table {
 
   std::shared_ptr<Row> Erase(const Row& row) {
     for (Index& index : _indexes) index.rows.erase(index.PlaceOf(row));
-    return std::move(rows.extract(row.id).mapped());
+    const auto place = rows.find(row.id);
+    std::shared_ptr<Row> erased = std::move(place->second);
+    rows.erase(place);
+    return erased;
   }
 
   auto RowsAfter(int id) const { return std::ranges::subrange(rows.upper_bound(id), rows.end()); }
 
   const Shape shape;
   std::pmr::unsynchronized_pool_resource memory;
-  absl::btree_map<int, std::shared_ptr<Row>> rows;
+  std::pmr::unsynchronized_pool_resource memoryOfTrees;  // which forbid their nodes to others, in the checked build
+  Tree<int, std::shared_ptr<Row>> rows{&memoryOfTrees};
   // Of the rows touched since, up to the last id of then; empty for one that is new. Those with later ids all are.
-  absl::btree_map<int, std::shared_ptr<Row>> committed;
+  Tree<int, std::shared_ptr<Row>> committed{&memoryOfTrees};
 
  private:
   std::deque<Index> _indexes;
