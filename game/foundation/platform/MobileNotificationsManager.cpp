@@ -50,7 +50,7 @@ Ptr<PendingNotification> MobileNotificationsManager::ScheduleNotification(IMobil
   if (!waitsHere) {
     notification.id = device.Schedule(notification);
   } else if (!notification.id) {
-    notification.id = Random().Range(1, std::numeric_limits<int>::max());
+    notification.id = _ids.Range(1, std::numeric_limits<int>::max());
   }
   return _pending.emplace_back(
       Make<PendingNotification>(PendingNotification{std::move(notification), false, !waitsHere}));

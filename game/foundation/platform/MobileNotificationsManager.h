@@ -73,6 +73,7 @@ class MobileNotificationsManager : public SceneComponentSingleton<MobileNotifica
   bool _initialized = false;
   std::vector<std::string> _channels;  // their ids
   std::vector<Ptr<PendingNotification>> _pending;
+  Random _ids;
   Property<std::optional<IMobileNotification>> _lastIntent;
   Signal<PendingNotification> _delivered;
   Signal<PendingNotification> _expired;
