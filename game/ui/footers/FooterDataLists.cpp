@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/api/ConsumeCalls.h"
-#include "game/api/DuvCalls.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Texts.h"
+#include "game/ui/inputs/AllRoutes.h"
 #include "game/world/DUVContainer.h"
 
 COMPONENT(FooterSelectAircraftModelButton)
@@ -184,9 +184,8 @@ void FooterSelectLineButton::LoadRoutes() {
     failed.status = FailedStatus;
     OnLoadLineFinished()(failed);
   };
-  Api::DuvCalls::AllRoutes() |
-      SubscribeWithDefaultErrorAndRetryPopup(
-          Lifetime(), [this](const AllRoutesResult& result) { OnRoutesLoaded(result); }, onFailure);
+  LoadAllRoutes() | Subscribe(
+                        Lifetime(), [this](const AllRoutesResult& result) { OnRoutesLoaded(result); }, onFailure);
 }
 
 void FooterSelectLineButton::OnRoutesLoaded(const AllRoutesResult& result) {

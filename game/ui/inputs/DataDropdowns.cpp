@@ -2,35 +2,15 @@
 
 #include <algorithm>
 
-#include "game/api/ConsumeCalls.h"
-#include "game/api/DuvCalls.h"
 #include "game/foundation/text/Clocks.h"
 #include "game/foundation/text/LocalizationHelper.h"
 #include "game/ui/controls/WeekDayHelper.h"
+#include "game/ui/inputs/AllRoutes.h"
 #include "game/ui/views/StandardTexts.h"
 #include "game/world/DUVContainer.h"
 #include "game/world/DataFlowManager.h"
 
 COMPONENT(ReferenceRouteFilterDropdown)
-
-namespace {
-
-// An airline without routes is asked for them by every drop-down that appears, and several may appear at once.
-class RoutesOfDropdowns {
- public:
-  Observable<ALL_ROUTES::AllRoutesResult> Ask() {
-    if (std::exchange(*_isAsking, true)) return _call;
-    return _call = Api::DuvCalls::AllRoutes() | RetryWithDefaultPopup() |
-                   Engine::DoOnError(&Api::WebRequest::HandleDefaultError) |
-                   Finally([isAsking = _isAsking] { *isAsking = false; }) | Engine::Share();
-  }
-
- private:
-  Observable<ALL_ROUTES::AllRoutesResult> _call;
-  Ptr<bool> _isAsking = Make<bool>(false);
-};
-
-}  // namespace
 
 int ReferenceRouteFilterDropdown::ReferenceHubId() { return Single<DataFlowManager>().SelectedHubId; }
 int ReferenceRouteFilterDropdown::ReferenceRouteId() { return Single<DataFlowManager>().SelectedRouteId; }
@@ -39,7 +19,7 @@ void ReferenceRouteFilterDropdown::InitDropdownValues() {
   const Routes& known = Single<DUVContainer>().MinimalRoutes().Value();
   if (!known.empty()) return Init(known);
   const auto onRoutes = [this](const ALL_ROUTES::AllRoutesResult& reply) { Init(reply.lineList); };
-  Single<RoutesOfDropdowns>().Ask() | Subscribe(EnabledLifetime(), onRoutes, [] {});  // the player has been told
+  LoadAllRoutes() | Subscribe(EnabledLifetime(), onRoutes, [] {});  // the player has been told
 }
 
 void ReferenceRouteFilterDropdown::Init(const Routes& routes) {

@@ -8,6 +8,7 @@
 #include "game/ui/footers/FooterDataLists.h"
 #include "game/ui/footers/FooterInput.h"
 #include "game/ui/footers/FooterSwitches.h"
+#include "game/ui/inputs/AllRoutes.h"
 #include "game/ui/popups/Footer.h"
 #include "tests/game/ui/filters/SmallWorld.h"
 #include "tests/support/GameTest.h"
@@ -269,6 +270,14 @@ TEST_F(FooterRoutes, AreAskedForOnceAndNarrowedToTheHub) {
   EXPECT_THAT(heard, ElementsAre(5));
   EXPECT_EQ(statuses.size(), 3u);
   EXPECT_EQ(game.Server().Count("/duv/route"), 1);
+}
+
+TEST_F(FooterRoutes, ComeAlsoWhenADropdownHasJustAskedForThem) {
+  game.Server().Answer("/duv/route", R"({"status":1,"lineList":[{"id":5,"h":11,"a1":1,"a2":2}]})");
+  Engine::Lifetime dropdown;
+  LoadAllRoutes() | Subscribe(dropdown);
+  LoadRoutes();
+  EXPECT_THAT(statuses, ElementsAre(1));
 }
 
 TEST_F(FooterRoutes, EndWithAStatusWhenTheyCannotBeHad) {
