@@ -88,7 +88,8 @@ class Store::Table {
 
   const Shape shape;
   std::pmr::unsynchronized_pool_resource memory;
-  std::pmr::unsynchronized_pool_resource memoryOfTrees;  // which forbid their nodes to others, in the checked build
+  // Apart from the rows': in the checked build a tree marks its empty places as forbidden, also once it has left them.
+  std::pmr::unsynchronized_pool_resource memoryOfTrees;
   Tree<int, std::shared_ptr<Row>> rows{&memoryOfTrees};
   // Of the rows touched since, up to the last id of then; empty for one that is new. Those with later ids all are.
   Tree<int, std::shared_ptr<Row>> committed{&memoryOfTrees};
@@ -193,7 +194,9 @@ int Store::TakeId(int table, int wanted) {
 
 const Row& Store::PutRow(int number, const Row& row) {
   Table& table = *_tables[number];
-  if (row.id == 0 || row.id > _lastId) throw std::logic_error(Format("A {0} without an id is put", table.Name()));
+  if (row.id == 0 || row.id > _lastId) {
+    throw std::logic_error(Format("Nobody has taken the id {0}, with which a {1} is put", row.id, table.Name()));
+  }
   Row* const old = table.Find(row.id);
   if (row.id <= _committedId) {
     const auto [entry, isFirstTouch] = table.committed.try_emplace(row.id);
