@@ -26,8 +26,6 @@ const DueKind Midnights{"midnight", &BeginDay};
 void BeginDay(State& state, const Due& due) {
   const Airline& airline = state.Get<Airline>(due.subject);
   Midnights.AtGameTime(state, airline, airline.id, due.date + Day);
-  // A statement shows the flights of today and yesterday one by one.
-  FoldFlightLines(state, airline, due.date - 2 * Day);
   DayBegins(state, airline, due.date);
   DayHasBegun(state, airline, due.date);
 }

@@ -76,8 +76,7 @@ void Fly(State& state, const PlannedFlight& planned, Time date) {
   day.carried += flight.carried;
   state.Put(day);
 
-  const Booking booking{.label = route.Name(), .subject = route.id, .flight = flight.id, .date = date};
-  for (const auto& [category, amount] : BookingsOf(flight)) Book(state, airline, *category, amount, booking);
+  BookWithItsDay(state, airline, BookingsOf(flight), date);
 
   state.Change(aircraft, [&](Aircraft& flown) {
     const double hours = static_cast<double>(flight.duration) / Hour;

@@ -1,11 +1,10 @@
 #include "localserver/ground/Ledger.h"
 
 #include <algorithm>
-#include <map>
 
 namespace Local {
 
-FIELDS_DEFINED(Line, Row, date, category, currency, amount, label, subject, flight, folded)
+FIELDS_DEFINED(Line, Row, date, category, currency, amount, label, subject, folded)
 
 namespace {
 
@@ -38,6 +37,12 @@ Purse PurseOf(CurrencyType currency) {
   }
 }
 
+void AddToBalance(State& state, const Party& party, CurrencyType currency, Money amount) {
+  Balances balances = state.About<Balances>(party);
+  balances.*PurseOf(currency).balance += amount;
+  state.Put(balances);
+}
+
 std::vector<const Category*>& KnownCategories() {
   static std::vector<const Category*> categories;
   return categories;
@@ -61,16 +66,37 @@ Money Balance(const State& state, const Party& party, CurrencyType currency) {
 
 void Book(State& state, const Party& party, const Category& category, Money amount, const Booking& booking) {
   if (amount == 0) return;
-  Balances balances = state.About<Balances>(party);
-  balances.*PurseOf(booking.currency).balance += amount;
-  state.Put(balances);
+  AddToBalance(state, party, booking.currency, amount);
   state.Add(party, Line{.date = booking.date != 0 ? booking.date : state.GameNow(party),
                         .category = std::string(category.key),
                         .currency = booking.currency,
                         .amount = amount,
                         .label = booking.label,
-                        .subject = booking.subject,
-                        .flight = booking.flight});
+                        .subject = booking.subject});
+}
+
+void BookWithItsDay(State& state, const Party& party, std::span<const std::pair<const Category*, Money>> amounts,
+                    Time date) {
+  const Time midnight = Midnight(date);
+  const Rows<Line> lines = LinesOf(state, party, midnight, midnight + 1);
+  Money total = 0;
+  for (const auto& [category, amount] : amounts) {
+    if (amount == 0) continue;
+    total += amount;
+    const auto add = [amount](Line& line) {
+      line.amount += amount;
+      ++line.folded;
+    };
+    const auto isOfThese = [key = category->key](const Line& line) { return line.folded != 0 && line.category == key; };
+    if (const auto line = std::ranges::find_if(lines, isOfThese); line != lines.end()) {
+      state.Change<Line>(*line, add);
+    } else {
+      Line first{.date = midnight, .category = std::string(category->key)};
+      add(first);
+      state.Add(party, first);
+    }
+  }
+  AddToBalance(state, party, CurrencyType::Dollars, total);
 }
 
 void Pay(State& state, const Party& party, const Category& category, Money price, const Booking& booking) {
@@ -85,23 +111,6 @@ Rows<Line> LinesOf(const State& state, const Party& party, Time first, Time end)
   Rows<Line> lines = state.Between(&Line::date, first, end);
   std::erase_if(lines, [&](const Line& line) { return line.airline != party.id; });
   return lines;
-}
-
-void FoldFlightLines(State& state, const Party& party, Time midnight) {
-  std::map<std::pair<std::string_view, CurrencyType>, Line> sums;
-  for (const Line& line : LinesOf(state, party, midnight, midnight + Day)) {
-    if (line.flight == 0) continue;
-    Line& sum = sums[{line.category, line.currency}];
-    sum.date = line.date;
-    sum.amount += line.amount;
-    ++sum.folded;
-    state.Remove(line);
-  }
-  for (auto& [kind, sum] : sums) {
-    std::tie(sum.category, sum.currency) = kind;
-    sum.label = sum.folded == 1 ? "1 flight" : Format("{0} flights", sum.folded);
-    state.Add(party, sum);
-  }
 }
 
 }  // namespace Local

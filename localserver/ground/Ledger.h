@@ -3,14 +3,16 @@
 #include <algorithm>
 #include <cstdint>
 #include <limits>
+#include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/world/ResourcesContainer.h"
 #include "localserver/ground/State.h"
 
-// Every change of a balance is a line here, and there is no other way to change one.
+// Every change of a balance is in a line here, and there is no other way to change one.
 namespace Local {
 
 using Money = std::int64_t;
@@ -35,8 +37,7 @@ struct Booking {
   std::string label;
   CurrencyType currency = CurrencyType::Dollars;
   int subject = 0;  // the hub, route, aircraft, loan ...
-  int flight = 0;
-  Time date = 0;  // in the game; 0: now
+  Time date = 0;    // in the game; 0: now
 };
 
 struct Line : Row {
@@ -46,8 +47,7 @@ struct Line : Row {
   Money amount = 0;  // debits are negative
   std::string label;
   int subject = 0;
-  int flight = 0;
-  int folded = 0;  // the number of lines that this one is the sum of
+  int folded = 0;  // the number of bookings that this one is the sum of
 
   FIELDS_DECLARED(Line)
 };
@@ -56,12 +56,13 @@ Money Balance(const State& state, const Party& party, CurrencyType currency = Cu
 
 // A credit, or a debit that can't be refused and may overdraw. Nothing makes no line.
 void Book(State& state, const Party& party, const Category& category, Money amount, const Booking& booking);
+// For what comes thousands of times a day, in dollars: each category has one line for the whole day, at its midnight.
+void BookWithItsDay(State& state, const Party& party, std::span<const std::pair<const Category*, Money>> amounts,
+                    Time date);
 // Refuses when the balance is short of it.
 void Pay(State& state, const Party& party, const Category& category, Money price, const Booking& booking);
 
 // By date, in the game; `end` is not included.
 Rows<Line> LinesOf(const State& state, const Party& party, Time first, Time end);
-// The lines of that day's flights become one a category.
-void FoldFlightLines(State& state, const Party& party, Time midnight);
 
 }  // namespace Local

@@ -14,6 +14,7 @@ struct Served {
     visitor.Play(name);
     visitor.WithAirline([&](Local::State& state, const Local::Airline& airline) {
       for (const Local::Route& route : state.AllOf<Local::Route>(airline)) routes.push_back(route.id);
+      fleet = state.AllOf<Local::Aircraft>(airline).size();
       flights = state.AllOf<Local::PlannedFlight>(airline).size();
     });
   }
@@ -21,6 +22,7 @@ struct Served {
   Engine::TemporaryFolder folder;
   Visitor visitor{"", folder / "server.db"};
   std::vector<int> routes;
+  std::size_t fleet = 0;
   std::size_t flights = 0;
 };
 
@@ -52,27 +54,16 @@ void ServerChangesOneRoute(benchmark::State& state, const char* name) {
 BENCHMARK_CAPTURE(ServerChangesOneRoute, established, "established")->Iterations(3000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(ServerChangesOneRoute, giant, "giant")->Iterations(3000)->Unit(benchmark::kMicrosecond);
 
-// Under 50 ms, and a flight of the giant takes at most twice as long as one of the established airline. It is mostly
-// waiting for memory, which can take ten times as long while a machine's neighbours work: so the quickest week counts.
-void ServerSettlesAWeek(benchmark::State& state) {
-  Served established("established"), giant("giant");
-  double quickest = std::numeric_limits<double>::max();
-  MeasureInTurn(state, 5, [&](bool isMore) {
-    Served& served = isMore ? giant : established;
-    std::vector<double> perFlight;
-    for (int week = isMore ? 1 : 5; week > 0; --week) {
-      const double start = Engine::WorkedSoFar();
-      served.visitor.Wait(Local::Week);
-      const double time = Engine::WorkedSoFar() - start;
-      if (!isMore) quickest = std::min(quickest, time);
-      perFlight.push_back(time / static_cast<double>(served.flights));
-    }
-    return perFlight;
-  });
-  state.counters["quickest, ms"] = quickest;
-  state.counters["a week of the giant, ms"] = state.counters["more"] * static_cast<double>(giant.flights);
+// Under 50 ms, for the giant under 2 s.
+void ServerSettlesAWeek(benchmark::State& state, const char* name) {
+  Served served(name);
+  for (auto _ : state) served.visitor.Wait(Local::Week);
+  state.counters["routes"] = static_cast<double>(served.routes.size());
+  state.counters["aircraft"] = static_cast<double>(served.fleet);
+  state.counters["flights"] = static_cast<double>(served.flights);
 }
-BENCHMARK(ServerSettlesAWeek)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ServerSettlesAWeek, established, "established")->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ServerSettlesAWeek, giant, "giant")->Iterations(3)->Unit(benchmark::kMillisecond);
 
 // Within 0.3 s, with the world that a new process must read first.
 void ServerMakesTheEstablishedAirline(benchmark::State& state) {

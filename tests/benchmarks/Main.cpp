@@ -96,8 +96,8 @@ constexpr Goal Goals[] = {
     {"no lesson runs: what a frame pays for it", "WaitForAFunnel", "added", 0.1},
     {"a report's picture: longest frame", "ReportWithAPicture", "longest frame (ms)", 100},
     {"local server: one route of 'giant', against 'established'", "ServerTellsOfOneRoute", "more", 2, "less"},
-    {"local server: a week of 'established'", "ServerSettlesAWeek", "quickest, ms", 50},
-    {"local server: a flight of 'giant', against 'established'", "ServerSettlesAWeek", "more", 2, "less"},
+    {"local server: a week of 'established'", "ServerSettlesAWeek/established", Time, 50},
+    {"local server: a week of 'giant'", "ServerSettlesAWeek/giant", Time, 2000},
 };
 
 class Table : public benchmark::ConsoleReporter {

@@ -94,6 +94,39 @@ TEST_F(TheBooks, LeadToNoFlightOfAnAircraftThatIsGone) {
   EXPECT_TRUE(flights().empty());
 }
 
+TEST_F(TheBooks, NameTheRoutesOfYesterdayAlsoOnceTheyAreClosed) {
+  const auto names = [&] {
+    std::vector<std::string> names;
+    for (const FINANCES::Statement& line : Statement("yesterday", "true")) names.push_back(line.name);
+    return names;
+  };
+  const std::vector<std::string> before = names();
+  visitor.WithAirline([](State& state, const Airline& airline) {
+    for (const Route& route : state.AllOf<Route>(airline)) CloseRoute(state, route);
+  });
+  EXPECT_EQ(names(), before);
+  EXPECT_THAT(before, testing::Contains("CDG - JFK"));
+}
+
+TEST_F(TheBooks, NumberACategoryAlikeOnEachPage) {
+  std::map<std::int64_t, std::string> names;
+  for (const FINANCES::Statement& line : Statement("yesterday", "false")) {
+    EXPECT_EQ(names.emplace(line.categoryid, line.categoryname).first->second, line.categoryname);
+  }
+  EXPECT_GT(names.size(), 5u);
+}
+
+TEST_F(TheBooks, CountAlsoTheFlightsThatNobodyTook) {
+  visitor.PlayAirline(R"("hubs":[{"iata":"CDG"}],"routes":[{"to":"JFK","pricePercent":160}],"aircraft":[
+      {"model":"777-300ER","to":"JFK","cabin":{"eco":300},"takeOffs":[381600]},
+      {"model":"777-300ER","to":"JFK","cabin":{"eco":300},"takeOffs":[385200]},
+      {"model":"777-300ER","to":"JFK","cabin":{"eco":300},"takeOffs":[388800]}])");
+  visitor.Wait(4 * Day);
+  const auto lines = Statement("all", "true");
+  EXPECT_THAT(lines, testing::Contains(testing::Field(&FINANCES::Statement::name, "3 flights")));
+  EXPECT_EQ(lines.back().categoryname, "Starting capital");
+}
+
 TEST_F(TheBooks, TheTaxThatWasEstimatedFallsDueOnMonday) {
   Time untilMonday = 0;
   visitor.WithAirline(

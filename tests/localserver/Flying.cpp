@@ -23,6 +23,8 @@ std::string Books(Visitor& visitor) {
     for (const Line& line : LinesOf(state, airline, 0, Ever)) {
       text += Format("{0} {1} {2} {3}\n", line.date, line.category, line.amount, line.label);
     }
+    for (const Flight& flight : state.AllOf<Flight>(airline))
+      text += Format("{0} {1}\n", flight.takeOff, flight.Result());
     for (const Aircraft& aircraft : state.AllOf<Aircraft>(airline))
       text += Format("{0} {1}\n", aircraft.wear, aircraft.timeFlown);
     text += WriteNumber(Balance(state, airline));
@@ -203,17 +205,15 @@ TEST(Established, IsAnAirlineWithAPast) {
     for (const Route& route : state.AllOf<Route>(airline)) results[route.Name()] = EarningsOf(state, route).result;
     for (const char* route : {"CDG - JFK", "LAX - NAN"}) EXPECT_GT(results[route], 0) << route;
 
-    const Time yesterday = Midnight(state.GameNow(airline)) - Day;
     Money sum = 0;
-    std::map<Time, int> foldedOfDay;
+    std::map<Time, int> flightLinesOfDay;
     for (const Line& line : LinesOf(state, airline, 0, Ever)) {
       if (line.currency == CurrencyType::Dollars) sum += line.amount;
-      if (line.category.starts_with("flight.")) ASSERT_EQ(line.flight != 0, line.date >= yesterday);
-      if (line.folded > 0) ++foldedOfDay[Midnight(line.date)];
+      if (line.category.starts_with("flight.")) ++flightLinesOfDay[line.date];
     }
     EXPECT_EQ(sum, Balance(state, airline));
-    EXPECT_EQ(foldedOfDay.size(), 29u);
-    EXPECT_THAT(foldedOfDay, testing::Each(testing::Pair(testing::_, 5)));
+    EXPECT_EQ(flightLinesOfDay.size(), 31u);
+    EXPECT_THAT(flightLinesOfDay, testing::Each(testing::Pair(testing::_, 5)));
   });
 }
 

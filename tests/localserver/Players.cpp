@@ -139,22 +139,21 @@ TEST(Players, HearWhatHasFlownWithoutThem) {
   visitor.Play("new-star");
   visitor.Get<Loading1>("/loading/1");
   const DateTime left = visitor.now;
-  Money before = 0;
-  visitor.WithAirline([&](const State& state, const Airline& airline) { before = Balance(state, airline); });
+  const auto flown = [&] {
+    Money sum = 0;
+    visitor.WithAirline([&](const State& state, const Airline& airline) {
+      for (const Line& line : state.AllOf<Line>(airline)) sum += line.category.starts_with("flight.") ? line.amount : 0;
+    });
+    return sum;
+  };
+  const Money before = flown();
   visitor.Wait(20 * Hour);
 
   const auto since =
       visitor.Get<APIJSON::AIRLINE::Airline>(Format("/airline/{0}", left.UnixSeconds())).profile->flightsSince;
   EXPECT_GT(since.flightsCount, 0);
   EXPECT_GT(since.paxCarried, 0);
-  Money flown = 0;
-  visitor.WithAirline([&](const State& state, const Airline& airline) {
-    for (const Line& line :
-         LinesOf(state, airline, state.GameTime(airline, left.UnixSeconds()), state.GameNow(airline) + 1)) {
-      if (line.category.starts_with("flight.")) flown += line.amount;
-    }
-  });
-  EXPECT_EQ(since.flightsBenefSince, WriteNumber(flown));
+  EXPECT_EQ(since.flightsBenefSince, WriteNumber(flown() - before));
 }
 
 }  // namespace
