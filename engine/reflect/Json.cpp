@@ -367,8 +367,8 @@ class Reader {
     return true;
   }
 
-  // What most values are: whole numbers and texts, in fields made for them.
-  static bool ReadUsual(dom::element element, const Type& type, void* value) {
+  // What most values are: whole numbers and texts, in fields made for them. Inlined, as it is most of a large reply.
+  [[gnu::always_inline]] static bool ReadUsual(dom::element element, const Type& type, void* value) {
     if (type.kind == Kind::Text) return ReadText(element, *static_cast<std::string*>(value));
     std::int64_t number = 0;
     if (type.kind == Kind::Integer && !element.get_int64().get(number)) {
@@ -385,7 +385,7 @@ class Reader {
     return false;
   }
 
-  void ReadMember(dom::element element, const Type& type, const Plan* inner, void* value) const {
+  [[gnu::always_inline]] void ReadMember(dom::element element, const Type& type, const Plan* inner, void* value) const {
     if (ReadUsual(element, type, value)) return;
     const bool isTaken = Read(element, type, inner, value);
     if (_differences && !isTaken && !element.is_null()) _differences->AddValueOfWrongKind();

@@ -54,12 +54,12 @@ const std::string& TwentyMegabytes() {
   return text;
 }
 
-// Against a bare parse.
+// Into fresh records, as replies are; against a bare parse.
 void JsonRecords(benchmark::State& state) {
   simdjson::dom::parser parser;
   const simdjson::padded_string text(TwentyMegabytes());
-  std::vector<Route> routes;
   MeasureInTurn(state, 20, [&](bool isMore) {
+    std::vector<Route> routes;
     const double start = WorkedSoFar();
     if (isMore) {
       FromJson(TwentyMegabytes(), routes);

@@ -117,14 +117,15 @@ BENCHMARK(ScrollThroughTwoThousandRoutes)->Iterations(2'400)->UseManualTime()->U
 void SearchAllAirports(benchmark::State& state) {
   BenchedDemo demo("pickers", 3'214);
   auto& field = demo.Part<Engine::InputField>(state.range(0) ? "Newer" : "Older");
-  Timings timings(state);
-  for (int i = 0; auto _ : state) {
+  const auto search = [&](const char* name) {
     field.Focus();
     demo.Rest();
-    field.SetText(std::array{"san", "ton", "ville", "and"}[i++ % 4]);
-    const double work = demo.Work([&] { field.Unfocus(); }, 2);
-    timings.Add(work);
-  }
+    field.SetText(name);
+    return demo.Work([&] { field.Unfocus(); }, 2);
+  };
+  search("lon");  // the first also makes what all regular expressions share: in the game, the login has done that
+  Timings timings(state);
+  for (int i = 0; auto _ : state) timings.Add(search(std::array{"san", "ton", "ville", "and"}[i++ % 4]));
   timings.Report(8);
 }
 BENCHMARK(SearchAllAirports)->Arg(0)->Arg(1)->Iterations(12)->UseManualTime()->Unit(benchmark::kMillisecond);
