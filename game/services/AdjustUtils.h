@@ -28,6 +28,8 @@ namespace Trackings::Adjust {
 // Those of the workshop in the shop: AdjustTokensScriptable::Instance().
 class AdjustTokensScriptable : public DataAssetSingleton<AdjustTokensScriptable> {
  public:
+  static constexpr const char* AssetPath = "services/attribution/tokens";
+
   const Ref<::Adjust::AdjustToken>& WorkshopGiftToken() const { return _workshopGiftToken; }
   const Ref<::Adjust::AdjustToken>& WorkshopBoughtToken() const { return _workshopBoughtToken; }
   const Ref<::Adjust::AdjustToken>& GiftToken() const { return _giftToken; }

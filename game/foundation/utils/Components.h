@@ -28,7 +28,7 @@ class SceneComponentSingleton : public Component {
   }
 };
 
-// The data asset of its class.
+// The one data asset of its class, which tells its place in assets/: static constexpr const char* AssetPath.
 template <class T>
 class DataAssetSingleton : public Engine::Asset {
  public:
@@ -37,7 +37,7 @@ class DataAssetSingleton : public Engine::Asset {
 
  private:
   struct Found {
-    Ref<T> asset = Engine::TheAsset<T>();
+    Ref<T> asset = Engine::FindAsset<T>(T::AssetPath);
   };
 };
 

@@ -11,6 +11,8 @@ ENUM_NAMES(FestivitiesEventsType, Santa, Easter)  // for layouts
 // after a logout.
 class FestivitiesEventsDataScriptable : public DataAssetSingleton<FestivitiesEventsDataScriptable> {
  public:
+  static constexpr const char* AssetPath = "progression/festivities/events";
+
   using Model = Events::Festivities::Models::FestivitiesEventsDataModel;
 
   const ReadOnlyProperty<Ptr<Model>>& Data() const { return _data; }

@@ -11,6 +11,8 @@
 // Times are in seconds.
 class HouseAdvertsSettings : public DataAssetSingleton<HouseAdvertsSettings> {
  public:
+  static constexpr const char* AssetPath = "services/adverts/house";
+
   std::string networkName;
   Rurodoru::ConsentFlowGeography region = Rurodoru::ConsentFlowGeography::Undetermined;
   double loadTime = 0;

@@ -6,6 +6,8 @@
 // The backgrounds of cards: SpritesLibrary::Instance().MetalGreen().
 class SpritesLibrary : public DataAssetSingleton<SpritesLibrary> {
  public:
+  static constexpr const char* AssetPath = "ui/controls/spriteslibrary";
+
   const Ref<Engine::Sprite>& MetalCommon() const { return _metalCommon; }
   const Ref<Engine::Sprite>& MetalGreen() const { return _metalGreen; }    // what is cheaper now
   const Ref<Engine::Sprite>& MetalYellow() const { return _metalYellow; }  // the usual one

@@ -30,6 +30,8 @@ class PopupModel : public ScreenElement {
 // Those that everybody uses. Screens that need another look refer to a model of their own.
 class PopupModels : public DataAssetSingleton<PopupModels> {
  public:
+  static constexpr const char* AssetPath = "ui/dialogs/models";
+
   PopupModel& ErrorModel() const { return *_errorModel; }
   PopupModel& ConfirmationModel() const { return *_confirmationModel; }
   PopupModel& GraveConfirmationModel() const { return *_graveConfirmationModel; }  // red, for what can't be undone

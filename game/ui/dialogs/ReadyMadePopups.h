@@ -8,6 +8,8 @@
 // Popup::CreateReward
 class RewardPopupBuilderScriptable : public DataAssetSingleton<RewardPopupBuilderScriptable> {
  public:
+  static constexpr const char* AssetPath = "ui/dialogs/rewards";
+
   Popups::RewardPopupBuilder CreateBuilder(Popups::RewardPopupType type) const {
     return Popups::RewardPopupBuilder(GetModel(type));
   }
@@ -26,6 +28,8 @@ class RewardPopupBuilderScriptable : public DataAssetSingleton<RewardPopupBuilde
 // Popup::CreateMissingResource: how much is missing, and the way to the shop.
 class MissingResourcePopupBuilderScriptable : public DataAssetSingleton<MissingResourcePopupBuilderScriptable> {
  public:
+  static constexpr const char* AssetPath = "ui/dialogs/missingresources";
+
   static constexpr std::string_view ShopTrackingOriginName = "missingResource";
 
   Popups::MissingResourcePopupBuilder CreateBuilder(std::int64_t missingAmount, CurrencyType resourceType,

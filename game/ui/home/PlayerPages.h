@@ -7,6 +7,8 @@
 // Our own places outside the game.
 class PlayerPages : public DataAssetSingleton<PlayerPages> {
  public:
+  static constexpr const char* AssetPath = "ui/home/pages";
+
   std::string helpSite;  // with a "/" at the end
   std::string discussion;
   std::string gameSite;  // likewise

@@ -32,6 +32,8 @@ struct TooltipView {
 
 class TooltipsModelsScriptable : public DataAssetSingleton<TooltipsModelsScriptable> {
  public:
+  static constexpr const char* AssetPath = "ui/inputs/tooltips";
+
   const Object& Aircraft() const { return *_aircraftTooltip; }
   const Object& Bonus() const { return *_bonusTooltip; }
   const Object& Generic() const { return *_genericTooltip; }  // Title, TooltipText, ImagePath, TextColor, LayoutSprite
