@@ -343,7 +343,7 @@ Inspection::Findings Inspection::UnnamedAssets() const {
     const std::string& code = file->code;
     named.insert(file->quoted.begin(), file->quoted.end());
     for (const std::size_t start : EndsOf(code, "ASSET(")) classes.insert(ClassAt(code, start));
-    for (const char* opening : {"TheAsset<", "TheStore<", "DataAssetSingleton<"}) {
+    for (const char* opening : {"TheAsset<", "TheStore<"}) {
       for (const std::size_t start : EndsOf(code, opening)) named.insert(ClassAt(code, start));
     }
     for (const std::size_t start : EndsOf(code, "using ")) {
