@@ -15,6 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t LargestSide = 8192;
+constexpr int MostCompressedChunks = 8;
 
 struct SurfaceFreed {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -39,15 +40,18 @@ bool AreSoundSides(std::string_view bytes) {
   return NumberIn(bytes.substr(0, half)) <= LargestSide && NumberIn(bytes.substr(half)) <= LargestSide;
 }
 
-// The library would read for ever behind the end of one that lacks its last chunk.
+// The library would read for ever behind the end of one that lacks its last chunk, and unpack up to 8 MB of each that
+// is compressed.
 bool IsWholePng(std::string_view file) {
   constexpr std::string_view start("\x89PNG\r\n\x1A\n\0\0\0\x0DIHDR", 16);
   if (!file.starts_with(start) || !AreSoundSides(file.substr(start.size(), 8))) return false;
   file.remove_prefix(8);
-  while (file.size() >= 12) {
+  for (int compressed = 0; file.size() >= 12 && compressed <= MostCompressedChunks;) {
     const std::size_t size = 12 + NumberIn(file.substr(0, 4));  // with its length, its name and its check sum
     if (size > file.size()) return false;
-    if (file.substr(4, 4) == "IEND") return true;
+    const std::string_view name = file.substr(4, 4);
+    if (name == "IEND") return true;
+    compressed += name == "zTXt" || name == "iTXt" || name == "iCCP";
     file.remove_prefix(size);
   }
   return false;
@@ -165,9 +169,13 @@ Picture::Picture(int width, int height) : _width(std::max(0, width)), _height(st
 }
 
 std::optional<Picture> Picture::Decode(std::string_view file) {
-  if (!IsWholePng(file) && !IsSoundJpeg(file)) return std::nullopt;
+  const bool isPng = IsWholePng(file);
+  if (!isPng && !IsSoundJpeg(file)) return std::nullopt;
   thread_local const ErrorOfThread error;
-  const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  // By its format: the library's own guess would take a drawing in a comment for the picture.
+  SDL_RWops* const stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  const Surface decoded(isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream));
+  SDL_RWclose(stream);
   if (!decoded) return std::nullopt;
   if (decoded->format->format == SDL_PIXELFORMAT_RGB24 && !SDL_HasColorKey(decoded.get())) return Opaque(*decoded);
   const bool isReady = decoded->format->format == SDL_PIXELFORMAT_RGBA32 && !SDL_HasColorKey(decoded.get());

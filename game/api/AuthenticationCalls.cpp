@@ -1,7 +1,5 @@
 #include "game/api/AuthenticationCalls.h"
 
-#include <algorithm>
-
 #include "engine/base/Ciphers.h"
 #include "engine/device/Device.h"
 #include "engine/reflect/Json.h"
@@ -204,7 +202,7 @@ bool IsWrongPassword(const std::exception_ptr& error) {
 }
 
 Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string& password, bool withLoading,
-                                    const GuestQuestion& mayLoseGuest) {
+                                    const std::function<Observable<Unit>(const AuthenticatedUser&)>& mayEnter) {
   auto call = CallTo<AuthenticatedUser>([] { return API_CV_Info::OAUTH_URL() + "?version=" + CV::GetVersionCode(); },
                                         "USER_AuthenticateAPI", Engine::HttpMethod::Post);
   call.ShouldDisplayLoading = withLoading;
@@ -218,14 +216,9 @@ Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string&
       .Add("password", password)
       .Add("locale", std::string(LocalizationHelper::GetWebLocaleFromLocalLanguage()))
       .Add("device_id", API_CV_Info::DeviceId());
-  const auto askIfGuestIsLost = [=, date = Single<GameTime>()](bool isSpeed) {
-    if (Doors::ImpersonatingThisLogin() || !WouldLoseGuest(isSpeed, {login, password})) return Just(Unit());
-    Single<GameTime>() = date;  // the reply has brought that of the new airline
-    return mayLoseGuest(isSpeed);
-  };
   const double start = Now();
   return WebRequest::AsObservable(std::move(call)) | FlatMap([=](const AuthenticatedUser& user) {
-           return askIfGuestIsLost(user.multiplier > 1) | Map([=, seconds = Now() - start] {
+           return mayEnter(user) | Map([=, seconds = Now() - start] {
                     OnLoggedIn(user, login, password, seconds);
                     return user;
                   });
@@ -235,23 +228,30 @@ Observable<AuthenticatedUser> LogIn(const std::string& login, const std::string&
 
 }  // namespace
 
-bool WouldLoseGuest(bool isSpeed, const DatabaseHandler::Credentials& newLogin) {
+bool WouldLoseGuest(bool isSpeed, const std::string& newLogin, int airlineId) {
   const auto stored = isSpeed ? DatabaseHandler::GetSpeedCredentials() : DatabaseHandler::GetProCredentials();
-  if (!IsGuestLogin(stored.first) || stored.first == newLogin.first) return false;
-  const auto ownChanges = DatabaseHandler::UnansweredChanges(stored);
-  return std::ranges::find(ownChanges, newLogin) == ownChanges.end();
+  if (!IsGuestLogin(stored.first) || stored.first == newLogin) return false;
+  // The login that he has asked for leads into his own airline, unless it is that of another one of his.
+  return DatabaseHandler::AirlineWithChanges(stored.first) != airlineId;
 }
 
 Observable<AuthenticatedUser> Authenticate(const std::string& login, const std::string& password, bool withLoading,
                                            const GuestQuestion& mayLoseGuest) {
-  Observable<AuthenticatedUser> attempts = LogIn(login, password, withLoading, mayLoseGuest);
+  // Once a guest's own login is refused, none of its changes can cost him anything.
+  const auto askIfGuestIsLost = [=, date = Single<GameTime>()](const AuthenticatedUser& user) {
+    const bool isSpeed = user.multiplier > 1;
+    if (Doors::ImpersonatingThisLogin() || !WouldLoseGuest(isSpeed, login, user.airlineId)) return Just(Unit());
+    Single<GameTime>() = date;  // the reply has brought that of the new airline
+    return mayLoseGuest(isSpeed);
+  };
+  Observable<AuthenticatedUser> attempts = LogIn(login, password, withLoading, askIfGuestIsLost);
   for (const DatabaseHandler::Credentials& changed : DatabaseHandler::UnansweredChanges({login, password})) {
     attempts = attempts | Catch([=](const std::exception_ptr& error) {
-                 return IsWrongPassword(error) ? LogIn(changed.first, changed.second, withLoading, mayLoseGuest)
+                 return IsWrongPassword(error) ? LogIn(changed.first, changed.second, withLoading, askIfGuestIsLost)
                                                : Fail<AuthenticatedUser>(error);
                });
   }
-  return attempts | Do([login] { DatabaseHandler::ForgetChanges(login); });
+  return attempts;
 }
 
 const DatabaseHandler::Credentials& AcceptedCredentials() { return Single<AcceptedLogin>().credentials; }

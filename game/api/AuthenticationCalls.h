@@ -14,7 +14,7 @@ using APIJSON::GLOBAL::BaseMessage;
 using APIJSON::USER::AuthenticatedUser;
 
 // Whether a new login in that game would take the place of a guest's: nobody could enter his airline again.
-bool WouldLoseGuest(bool isSpeed, const DatabaseHandler::Credentials& newLogin = {});
+bool WouldLoseGuest(bool isSpeed, const std::string& newLogin = "", int airlineId = 0);
 // The question then. It speaks at a yes; if it only completes, so does the login, which has changed nothing.
 using GuestQuestion = std::function<Observable<Unit>(bool isSpeed)>;
 

@@ -50,6 +50,7 @@ void Store(std::initializer_list<std::pair<std::string_view, std::string_view>> 
 }
 
 std::string ChangesKey(std::string_view login) { return Format("changes of {0}", login); }
+std::string AirlineKey(std::string_view login) { return Format("airline of {0}", login); }
 
 std::vector<std::string> PackedChanges(std::string_view login) {
   const std::string stored = DatabaseHandler::GetParamValue(ChangesKey(login));
@@ -145,8 +146,10 @@ void SavePasswordIntoLocalDB(std::string_view login, std::string_view password, 
 }
 
 void SaveCredentialsIntoLocalDB(std::string_view login, std::string_view password) {
+  const std::string before = GetCurrentLogin();
   SaveLoginIntoLocalDB(login);
   SavePasswordIntoLocalDB(login, password);
+  ForgetChanges(before);
 }
 
 void DeleteLoginAndPassword() {
@@ -163,7 +166,8 @@ void RememberChange(const Credentials& changed) {
   const std::string packed = CVTools::GetEncryptedLoginData(changed.first, changed.second);
   std::erase(changes, packed);
   changes.insert(changes.begin(), packed);
-  Store({{ChangesKey(login), Engine::ToJson(changes)}});
+  Store({{ChangesKey(login), Engine::ToJson(changes)},
+         {AirlineKey(login), WriteNumber(Single<API_CV_Info>()._id_player)}});
 }
 
 std::vector<Credentials> UnansweredChanges(const Credentials& stored) {
@@ -175,6 +179,10 @@ std::vector<Credentials> UnansweredChanges(const Credentials& stored) {
   return changes;
 }
 
+std::optional<int> AirlineWithChanges(std::string_view login) {
+  return Engine::ParseInt32(GetParamValue(AirlineKey(login)));
+}
+
 void ForgetRefusedChange(const Credentials& changed) {
   const std::string login = GetCurrentLogin();
   std::vector<std::string> changes = PackedChanges(login);
@@ -182,7 +190,10 @@ void ForgetRefusedChange(const Credentials& changed) {
   Store({{ChangesKey(login), Engine::ToJson(changes)}});
 }
 
-void ForgetChanges(std::string_view login) { DeleteParam(ChangesKey(login)); }
+void ForgetChanges(std::string_view login) {
+  DeleteParam(ChangesKey(login));
+  DeleteParam(AirlineKey(login));
+}
 
 std::vector<SQLiteAPIRow> GetTokens() { return Database().SelectAllFromTable(ParamsTable, Is(Key, AccessToken)); }
 std::string GetRefreshToken() { return GetParamValue(RefreshTokenKey()); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -69,10 +70,11 @@ void SaveCredentialsIntoLocalDB(std::string_view login, std::string_view passwor
 // And the tokens that came with them.
 void DeleteLoginAndPassword();
 
-// What a change would make of the current login and password, kept until its answer comes: the server may make it and
-// the answer get lost.
+// What a change would make of the current login and password, kept until its answer or another login comes: the server
+// may make it and the answer get lost.
 void RememberChange(const Credentials& changed);
 std::vector<Credentials> UnansweredChanges(const Credentials& stored);  // the latest first; none for what isn't stored
+std::optional<int> AirlineWithChanges(std::string_view login);          // its id; earlier versions kept none
 void ForgetRefusedChange(const Credentials& changed);
 void ForgetChanges(std::string_view login);
 

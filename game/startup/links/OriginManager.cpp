@@ -15,6 +15,7 @@
 #include "game/services/CrashlyticsCustomKeys.h"
 #include "game/services/Doors.h"
 #include "game/startup/links/DeepLinkConstant.h"
+#include "game/tutorials/funnels/TeachingFunnelManager.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/home/OverlayPanelManager.h"
@@ -34,6 +35,14 @@ constexpr const char* LiveryAppLogin = "cvVazirudozLogin";
 
 void Log(std::string_view what, std::string_view parameter) {
   Logs::Origin.Write(Format("{0}{1}", what, WithoutSecrets(parameter)));
+}
+
+// The lowest screen under which a destination would open unseen. The panels of a map aren't in its way.
+ScreenElement* FindCover(const ScreenStack& stack) {
+  for (const auto& entry : stack.Elements()) {
+    if (entry.Layer == ScreenLayer::FullScreen || entry.Layer == ScreenLayer::Overlay) return entry.Screen.Get();
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -75,7 +84,7 @@ void OriginManager::OnDeepLinkActivated(const std::string& url) {
 
 void OriginManager::SetOriginParameter(const std::string& destination) {
   Log("Set origin parameter: ", destination);
-  _originParameter.SetValue(destination);
+  _originParameter.ForceSet(destination);  // one that waits may be tapped again
 }
 
 // The last login is still known after its logout, but nobody is in the game then.
@@ -95,13 +104,14 @@ void OriginManager::OnOriginParameterChanged(const std::string& parameter) {
 
 Routine OriginManager::HandleCurrentOriginParameterRoutine() {
   if (!IsPlayerInGame() || Doors::LoadingScreenIsThere() || !CVPopupManager::Instance()) co_return;
+  TeachingFunnelManager::Instance().ExitFunnel();  // what it speaks of closes, and the destination must answer
   CVPopupManager::CloseAllPopup();
-  // Else the destination opens under the shop. What the player has ordered or is asked there comes first.
-  if (_screenStack && ScreenStackExtensions::IsAnyFullScreenOpened(*_screenStack)) {
+  // What the player has ordered or is asked in the shop or the chat comes first.
+  if (_screenStack && FindCover(*_screenStack)) {
     co_await Until([this] {
       return !Api::WebRequest::IsOrderUnderWay() && !ScreenStackExtensions::IsDialogInFront(*_screenStack);
     });
-    VirazazExtensions::PopAll(*_screenStack);
+    if (ScreenElement* cover = FindCover(*_screenStack)) cover->Close();
   }
   co_await Frames(1);
   co_await Until([] { return !CVPopupManager::IsDestroyingPopup(); });

@@ -10,19 +10,22 @@
 #include "game/ui/dialogs/GameScreensStack.h"
 #include "game/ui/dialogs/HighlanderCanvas.h"
 #include "game/ui/micro/MicroPopup.h"
+#include "game/ui/navigation/ScreenDisplayer.h"
 #include "game/ui/rewards/RewardPopupManager.h"
 
 namespace TeachingFunnelUtils {
 namespace {
 
-// Dialogs and rewards are questions and answers of the step itself: they must never be left without an answer.
+// Dialogs and rewards are questions and answers of the step itself: they must never be left without an answer. Newer
+// screens are no part of a lesson, and cover its bubble.
 bool IsException(const Engine::Object& touched) {
   const HighlanderCanvas* dialogs = HighlanderCanvas::Instance();
   if (dialogs && touched.IsChildOf(dialogs->Object())) return true;
   const MicroPopup* popup = touched.GetUpward<MicroPopup>();
   if (popup && !popup->Object()->Get<GameScreenView>()) return true;
-  return touched.GetUpward<RewardPopupManager>() || touched.GetUpward<TeachingFunnelDelaySkipper>() ||
-         touched.GetUpward<FunnelExitButton>() || Engine::IsNotificationCard(touched);
+  return touched.GetUpward<Virazaz::Navigation::ScreenDisplayer>() || touched.GetUpward<RewardPopupManager>() ||
+         touched.GetUpward<TeachingFunnelDelaySkipper>() || touched.GetUpward<FunnelExitButton>() ||
+         Engine::IsNotificationCard(touched);
 }
 
 class PressFilter {

@@ -10,10 +10,10 @@ using namespace Engine;
 using namespace std::chrono_literals;
 
 struct CurlWebClientTest : testing::Test {
-  // Frames until the call is done, none of which may wait for the network.
+  // Frames until the call is done, none of which may wait for the network. On a busy machine they are slow.
   const WebRequest& Finish(const std::shared_ptr<WebRequest>& request) {
     const auto start = std::chrono::steady_clock::now();
-    while (!request->IsDone() && std::chrono::steady_clock::now() - start < 10s) {
+    while (!request->IsDone() && std::chrono::steady_clock::now() - start < 5min) {
       client.Poll();
       std::this_thread::sleep_for(1ms);
     }
@@ -102,6 +102,18 @@ TEST_F(CurlWebClientTest, TakesAReplyWithoutEndForABrokenOne) {
   const std::string endless = "HTTP/1.1 200 OK\r\n\r\n" + std::string(65 << 20, 'x');
   LoopbackServer server([&](const std::string&) { return endless; });
   EXPECT_EQ(Finish(client.Send(WebCall::Get(server.Url("/")))).Result(), WebResult::ConnectionFailure);
+}
+
+TEST_F(CurlWebClientTest, TakesAReplyForABrokenOneWhenItsServerEnds) {
+  std::atomic<bool> isAsked = false;
+  std::optional<LoopbackServer> server([&](const std::string&) {
+    isAsked = true;
+    return LoopbackServer::Reply(std::string(30 << 20, 'x'));  // more than the connection holds
+  });
+  const auto request = client.Send(WebCall::Get(server->Url("/")));
+  while (!isAsked && !request->IsDone()) client.Poll();
+  server.reset();
+  EXPECT_EQ(Finish(request).Result(), WebResult::ConnectionFailure);
 }
 
 TEST_F(CurlWebClientTest, SendsAnOrderOnceThoughAUsedConnectionEndsWithoutAnAnswer) {

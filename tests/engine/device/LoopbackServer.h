@@ -7,10 +7,12 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <cstdlib>
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -48,11 +50,16 @@ class LoopbackServer {
 
  private:
   void Serve() {
+    while (IsReady(_socket, POLLIN)) Talk(accept(_socket, nullptr, nullptr));
+  }
+
+  // Every waiting is done here: a caller who neither reads nor hangs up keeps nobody from ending the server.
+  bool IsReady(int socket, short events) const {
+    pollfd waiting{socket, events, 0};
     while (!_ending) {
-      pollfd waiting{_socket, POLLIN, 0};
-      if (::poll(&waiting, 1, 10) <= 0) continue;
-      Talk(accept(_socket, nullptr, nullptr));
+      if (::poll(&waiting, 1, 10) > 0) return true;
     }
+    return false;
   }
 
   // Waits for the caller's next request only after an answer with "Connection: keep-alive".
@@ -63,17 +70,17 @@ class LoopbackServer {
         _callers.push_back(caller);
         return;
       }
-      for (std::size_t sent = 0; sent < answer->size();) {
-        const ssize_t bytes = send(caller, answer->data() + sent, answer->size() - sent, MSG_NOSIGNAL);
-        if (bytes <= 0) break;
-        sent += static_cast<std::size_t>(bytes);
+      for (std::string_view rest = *answer; !rest.empty() && IsReady(caller, POLLOUT);) {
+        const ssize_t sent = send(caller, rest.data(), rest.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+        if (sent < 0 && errno != EAGAIN) break;
+        if (sent > 0) rest.remove_prefix(static_cast<std::size_t>(sent));
       }
       goesOn = answer->find("Connection: keep-alive") != std::string::npos;
     }
     close(caller);
   }
 
-  static std::string ReadRequest(int caller) {
+  std::string ReadRequest(int caller) const {
     std::string request;
     char bytes[65536];
     for (;;) {
@@ -83,7 +90,7 @@ class LoopbackServer {
         const std::size_t body = length < end ? std::strtoul(request.c_str() + length + 16, nullptr, 10) : 0;
         if (request.size() >= end + 4 + body) return request;
       }
-      const ssize_t count = recv(caller, bytes, sizeof bytes, 0);
+      const ssize_t count = IsReady(caller, POLLIN) ? recv(caller, bytes, sizeof bytes, 0) : 0;
       if (count <= 0) return request;
       request.append(bytes, static_cast<std::size_t>(count));
     }

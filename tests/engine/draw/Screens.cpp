@@ -200,10 +200,20 @@ TEST_F(Screens, TakeBrokenPicturesForNone) {
 
 // Each of these files once ended the game, filled the memory or was read for ever.
 TEST_F(Screens, RefuseHostilePicturesAtOnce) {
-  for (const char* name :
-       {"login-page.html", "minimal.svg", "cut-after-text.png", "enormous.png", "enormous.jpg", "slow.pcx"}) {
+  for (const char* name : {"login-page.html", "minimal.svg", "cut-after-text.png", "enormous.png", "enormous.jpg",
+                           "slow.pcx", "drawing-in-a-comment.jpg"}) {
     EXPECT_FALSE(Picture::Decode(ReadFile(Path("tests/engine/draw/hostile") / name).value())) << name;
   }
+}
+
+// A few kilobytes each may unpack to 8 MB, at every start again.
+TEST_F(Screens, TakeOnlySoManyCompressedTextsWithAPicture) {
+  constexpr std::string_view text("\0\0\0\x0BzTXta\0\0\x78\x9C\x03\0\0\0\0\x01\xCB\xF6#\xE1", 23);
+  std::string png = Filled(3, 2, Red).ToPng();
+  constexpr std::size_t endOfHeader = 33;
+  for (int i = 0; i < 8; ++i) png.insert(endOfHeader, text);
+  EXPECT_EQ(Picture::Decode(png), Filled(3, 2, Red));
+  EXPECT_FALSE(Picture::Decode(png.insert(endOfHeader, text)));
 }
 
 TEST_F(Screens, NameWhatIsWrongWithASprite) {

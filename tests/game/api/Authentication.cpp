@@ -97,16 +97,22 @@ TEST(Authentication, AnImpersonatedLoginIsntStored) {
 TEST(Authentication, ALoginThatWouldCostAGuestHisAirlineChangesNothingWithoutAYes) {
   const DatabaseHandler::Credentials guest("guest1@ridiridoguest.example", "own");
   const DatabaseHandler::Credentials changed("ada@example", "own");  // its answer got lost
+  constexpr int ownAirline = 42;
   struct Case {
     DatabaseHandler::Credentials login;
     int multiplier;
+    int airline;
     bool isAsked;
   };
-  const Case cases[] = {
-      {{"ben@example", "own"}, 1, true}, {{"ben@example", "own"}, 7, false}, {guest, 1, false}, {changed, 1, false}};
-  for (const auto& [login, multiplier, isAsked] : cases) {
+  const Case cases[] = {{{"ben@example", "own"}, 1, 7, true},
+                        {{"ben@example", "own"}, 7, 7, false},
+                        {guest, 1, ownAirline, false},
+                        {changed, 1, ownAirline, false},
+                        {changed, 1, 7, true}};  // it wasn't made: the address has an account already
+  for (const auto& [login, multiplier, airline, isAsked] : cases) {
     GameTest game;
     DatabaseHandler::SaveCredentialsIntoLocalDB(guest.first, guest.second);
+    Single<API_CV_Info>()._id_player = ownAirline;
     DatabaseHandler::RememberChange(changed);
     DatabaseHandler::SetRefreshToken("guest's");
     Single<API_CV_Info>()._access_token = "guest's";
@@ -114,6 +120,7 @@ TEST(Authentication, ALoginThatWouldCostAGuestHisAirlineChangesNothingWithoutAYe
     Single<GameTime>().SetTime(DateTime(2026, 6, 1));
 
     AuthenticatedUser user = UserOf("game.example", multiplier);
+    user.airlineId = airline;
     user.status = 1;
     user.ressources.dollar = 7;
     user.inGameDateTime.date = "2030-01-01 00:00:00";
@@ -126,7 +133,7 @@ TEST(Authentication, ALoginThatWouldCostAGuestHisAirlineChangesNothingWithoutAYe
     };
     AuthenticationCalls::Authenticate(login.first, login.second, false, refuse).Subscribe([&] { isIn = true; });
     game.Frames(3);
-    EXPECT_EQ(wasAsked, isAsked) << login.first << multiplier;
+    EXPECT_EQ(wasAsked, isAsked) << login.first << multiplier << airline;
     EXPECT_EQ(isIn, !isAsked);
     if (!isAsked) continue;
     EXPECT_EQ(DatabaseHandler::GetCredentials(), guest);
@@ -134,6 +141,33 @@ TEST(Authentication, ALoginThatWouldCostAGuestHisAirlineChangesNothingWithoutAYe
     EXPECT_EQ(Single<API_CV_Info>()._access_token, "guest's");
     EXPECT_EQ(Single<ResourcesContainer>().Dollars.Value(), 5);
     EXPECT_EQ(Single<GameTime>().Time().Year(), 2026);
+  }
+}
+
+// Earlier versions kept no airline beside a change.
+TEST(Authentication, AGuestWhoseChangeHasNoAirlineComesBackAndIsOnlyAskedWhenHeTypesIt) {
+  const DatabaseHandler::Credentials guest("guest1@ridiridoguest.example", "own");
+  const DatabaseHandler::Credentials changed("ada@example", "own");
+  for (const DatabaseHandler::Credentials& login : {guest, changed}) {
+    GameTest game;
+    DatabaseHandler::SaveCredentialsIntoLocalDB(guest.first, guest.second);
+    DatabaseHandler::RememberChange(changed);
+    DatabaseHandler::DeleteParam("airline of " + guest.first);
+    game.Server().AnswerWith("/oauth/v2/token", [&](const Engine::ScriptedWebClient::Sent& sent) {
+      return sent.Field("username") == changed.first
+                 ? Engine::ScriptedWebClient::Reply(Engine::ToJson(UserOf("game.example")))
+                 : Engine::ScriptedWebClient::Reply(R"({"errorCode":3003})", 202);
+    });
+    bool wasAsked = false;
+    const auto agree = [&](bool) {
+      wasAsked = true;
+      return Just(Unit());
+    };
+    AuthenticationCalls::Authenticate(login.first, login.second, false, agree).Subscribe();
+    game.Frames(12);
+    EXPECT_EQ(wasAsked, login == changed);
+    EXPECT_EQ(DatabaseHandler::GetCredentials(), changed);
+    EXPECT_FALSE(DatabaseHandler::ParamKeyExists("changes of " + guest.first));
   }
 }
 

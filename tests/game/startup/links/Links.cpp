@@ -53,6 +53,18 @@ TEST_F(Links, WaitWhileNobodyIsInTheGame) {
   EXPECT_EQ(opened, std::vector<std::string>{""});
 }
 
+TEST_F(Links, ThatWaitAreFollowedOnceWhenTheyAreTappedAgain) {
+  Follow("cv2://shop");
+  Enter();
+  game.Seconds(1);
+  EXPECT_TRUE(opened.empty());
+  Follow("cv2://shop");
+  game.Seconds(0.1);
+  Follow("cv2://shop");
+  game.Seconds(1);
+  EXPECT_EQ(opened, std::vector<std::string>{""});
+}
+
 TEST_F(Links, WithACouponAskOnceHoweverManyFindThem) {
   Enter();
   Follow("cv2://code=ABC");

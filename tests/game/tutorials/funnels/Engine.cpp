@@ -110,6 +110,19 @@ TEST_F(Funnels, LeaveTheNotificationsOfTheDeviceAlone) {
   EXPECT_TRUE(device.shown.empty());
 }
 
+TEST_F(Funnels, LeaveTheNewerScreensAlone) {
+  game.AddAsset("newer", R"(<assets><ScreenElement name="screen"/></assets>)");
+  game.ShowWritten(R"(<object><ScreenDisplayer element="newer/screen"/><button name="Back"/></object>)");
+  auto& back = Engine::FindTarget("Back").object->Require<Engine::Button>();
+  back.Clicked().Add(lifetime, [this] { said.push_back("Back"); });
+  manager.StartFunnel(FunnelOf(1), 4);
+  game.Frames(5);
+  Said();
+  Tap("Back");
+  Tap("Other");
+  EXPECT_THAT(Said(), ElementsAre("Back"));
+}
+
 TEST_F(Funnels, HaveTheServerValidateTheirSteps) {
   Funnel funnel = FunnelOf(3);
   funnel.steps[1].isValidationRequired = true;
