@@ -98,6 +98,7 @@ void LocalServer::Transact(const std::function<void()>& work) {
 
 // Apart from the request that brings it about, which may be refused. What fails when it is due holds up nothing else.
 void LocalServer::Settle() {
+  _state.SetIsOrder(false);
   const Local::Time latest = _state.Now();
   int failed = 0;
   const auto settle = [&] {
@@ -168,6 +169,7 @@ Engine::WebReply LocalServer::Act(const Local::Answer* answer, const Address& ad
   Settle();
   Local::Visit visit{request, _site, _state, 0, address.airline.value_or(0)};
   if (auto known = Local::FindReply(visit)) return *known;  // first of all: it may have ended the login
+  _state.SetIsOrder(request.method == Engine::HttpMethod::Post);
   Engine::WebReply reply;
   try {
     if (!AreTexts(request.query) || !AreTexts(request.form.fields)) throw Refusal("This request is no text");

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/foundation/settings/API_CV_Info.h"
+#include "game/world/AirlineInfo.h"
+#include "game/world/DUVContainer.h"
 #include "game/world/FindRecord.h"
 
 namespace {
@@ -54,6 +56,14 @@ bool LoadingContainer::IsSpeedUpAvailable() const {
 DateTime LoadingContainer::TimeUntilSpeedupRefresh() const {
   const auto& renewTime = GetSpeedUp()->renewTime;
   return IsBlank(renewTime.date) ? DateTime::Max() : renewTime.GetDateTime();
+}
+
+bool LoadingContainer::IsHubFreezingUnlocked() const {
+  if (!_loading1) return false;
+  const auto& network = _loading1->lineDistance;
+  return network.canFreezeHubs || Single<AirlineInfo>().RouteKm() >= network.alertThreshold ||
+         std::ranges::any_of(Single<DUVContainer>().Hubs().Value(),
+                             [](const auto& hub) { return hub->Status() != APIJSON::DUV_HUBS::HubStatus::Normal; });
 }
 
 Ptr<APIJSON::LOADING::Pastilles> LoadingContainer::GetPastilleFromId(int id) const {

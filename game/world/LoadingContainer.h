@@ -34,7 +34,8 @@ class LoadingContainer : public ReactiveSingleton {
   int SpeedUpThreshold() const { return GetSpeedUp()->threshold; }
   DateTime TimeUntilSpeedupRefresh() const;
 
-  bool IsHubFreezingUnlocked() const { return _loading1 && _loading1->lineDistance.canFreezeHubs; }
+  // Also for whoever has reached the length since, or has a subsidiary.
+  bool IsHubFreezingUnlocked() const;
   bool IsHubFreezingAvailable() const { return _loading1 && _loading1->lineDistance.freezeEnabled; }
   bool IsHubFreezingUnlockedAndAvailable() const { return IsHubFreezingUnlocked() && IsHubFreezingAvailable(); }
   bool IsAllianceEnabled() const { return _loading1 && _loading1->isAllianceEnabled; }

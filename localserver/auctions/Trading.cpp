@@ -153,11 +153,8 @@ void TellAuctionTerms(const State& state, const Aircraft& aircraft, APIJSON::AIR
   told.canBeAuctioned = !told.liveryNotOnMarket && !state.Find<Lease>(aircraft.id);
 }
 
-// Less than the seller has paid: else he would buy only to sell again.
 Money MostFromRivals(const Aircraft& aircraft, Money value) {
-  constexpr Money percent = 80;
-  const Money paid = aircraft.price > 0 ? aircraft.price : ModelPrice(aircraft.Model());
-  return WholeMillions(std::min(value, paid * percent / 100));
+  return WholeMillions(std::min(value, MostForResale(aircraft)));
 }
 
 void AddAuctionTerms(Visit& visit, APIJSON::AIRCRAFTS::AircraftId& reply) {

@@ -15,6 +15,11 @@ int DaysLeft(const State& state, const Lease& lease) {
   return static_cast<int>((lease.endsAt - state.Today(state.Get<Airline>(lease.airline))) / Day);
 }
 
+bool RenewsItself(const State& state, const Lease& lease) {
+  const Aircraft* const aircraft = state.Find<Aircraft>(lease.id);
+  return lease.isPermanent || (aircraft && state.Get<Hub>(aircraft->hub).status != HubStatus::Normal);
+}
+
 namespace {
 
 const Category LeaseDeposits{"aircraft.deposit", "buy_aircraft", "Lease deposits"};
@@ -29,7 +34,7 @@ void PayRent(State& state, const Due& due) {
   const Aircraft* aircraft = state.Find<Aircraft>(lease.id);
   if (!aircraft && due.date >= lease.endsAt) return RentDays.AtGameTime(state, airline, lease.id, due.date + Day);
   if (due.date >= lease.endsAt) {
-    if (!lease.isPermanent) return RemoveAircraft(state, *aircraft);
+    if (!RenewsItself(state, lease)) return RemoveAircraft(state, *aircraft);
     state.Change(lease, [&](Lease& renewed) { renewed.endsAt = due.date + aircraft->Model().mdr * Day; });
   }
   const Time span = std::min(Week, lease.endsAt - due.date);
@@ -43,7 +48,7 @@ void ExpectRents(const State& state, const Airline& airline, std::vector<Standin
     for (const Due& due : state.Where(&Due::subject, lease.id)) {
       if (due.kind != "rent") continue;
       orders.push_back({&LeaseRents, -lease.rentPerWeek, due.date, Week});
-      if (!lease.isPermanent) orders.back().end = lease.endsAt;
+      if (!RenewsItself(state, lease)) orders.back().end = lease.endsAt;
     }
   }
 }
@@ -119,7 +124,7 @@ void AddLeasesToFleet(Visit& visit, APIJSON::DUV_AIRCRAFT::AircraftsListResult& 
     const Lease* lease = visit.state.Find<Lease>(aircraft->id);
     if (!lease) continue;
     aircraft->red = Date(lease->endsAt);
-    aircraft->rip = lease->isPermanent;
+    aircraft->rip = RenewsItself(visit.state, *lease);
   }
 }
 HOOK(Replying<APIJSON::DUV_AIRCRAFT::AircraftsListResult>, AddLeasesToFleet)

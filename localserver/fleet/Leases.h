@@ -9,14 +9,17 @@ namespace Local {
 struct Lease : Row {
   Money rentPerWeek = 0;
   Money deposit = 0;
-  bool isPermanent = false;  // it is renewed at each end
-  Time endsAt = 0;           // in the game
+  bool isPermanent = false;
+  Time endsAt = 0;  // in the game
 
   FIELDS_DECLARED(Lease)
 };
 
 // Whole ones, from today's midnight. An extension names their new number.
 int DaysLeft(const State& state, const Lease& lease);
+
+// At each end: a permanent one, and any of a subsidiary, which pays what its aircraft earned and so keeps them.
+bool RenewsItself(const State& state, const Lease& lease);
 
 inline const Category LeaseRents{"aircraft.rent", "buy_aircraft", "Aircraft leases"};
 

@@ -13,7 +13,9 @@ bool BelongsToSubsidiary(const State& state, const Aircraft& aircraft) {
 
 const Aircraft& AircraftToChange(const Visit& visit, int id) {
   const Aircraft& aircraft = visit.Own<Aircraft>(id);
-  if (BelongsToSubsidiary(visit.state, aircraft)) throw Refusal("This aircraft belongs to a subsidiary");
+  if (visit.state.Get<Hub>(aircraft.hub).status != HubStatus::Normal) {
+    throw Refusal("This aircraft belongs to a subsidiary");
+  }
   return aircraft;
 }
 

@@ -8,7 +8,7 @@
 namespace Local {
 
 bool BelongsToSubsidiary(const State& state, const Aircraft& aircraft);
-// Refuses one that isn't the caller's, or whose hub is a subsidiary.
+// Refuses one that isn't the caller's, or whose hub is a subsidiary or becomes one: that pays what its aircraft earned.
 const Aircraft& AircraftToChange(const Visit& visit, int id);
 // What clients send for no name keeps the old one.
 void RenameAircraft(State& state, const Aircraft& aircraft, std::string_view name);

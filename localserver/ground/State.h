@@ -56,6 +56,9 @@ class State : public Store {
   Time GameTime(const Party& party, Time real) const;
   Time RealTime(const Party& party, Time inGame) const;  // the first second at which it has come
   void SetNow(Time now) { _now = now; }
+  // While an order is answered, not a question.
+  bool IsOrder() const { return _isOrder; }
+  void SetIsOrder(bool isOrder) { _isOrder = isOrder; }
 
   // Both games' clocks start from the real time, once.
   void Begin(std::uint64_t seed);
@@ -68,6 +71,7 @@ class State : public Store {
 
  private:
   Time _now = 0;
+  bool _isOrder = false;
 };
 
 }  // namespace Local

@@ -168,7 +168,8 @@ bool AsksForCheckD(const Visit& visit) {
 }
 
 APIJSON::AIRCRAFTS::RepairedAircraft CheckOneAircraft(Visit& visit) {
-  const Aircraft& aircraft = AircraftToChange(visit, visit.Number(0));
+  const Aircraft& aircraft = visit.Own<Aircraft>(visit.Number(0));
+  if (BelongsToSubsidiary(visit.state, aircraft)) throw Refusal("This aircraft belongs to a subsidiary");
   if (AwaitsCheck(visit.state, aircraft)) throw Refusal(aircraft.name + " is in maintenance");
   const bool isD = AsksForCheckD(visit);
   const auto [a, d] = CheckPrices(visit.state, aircraft);

@@ -24,7 +24,7 @@ void TellLease(const State& state, const Aircraft& aircraft, const Lease& lease,
   told.guarantee = PriceInAnInt(lease.deposit);
   told.rentPerWeek = static_cast<double>(lease.rentPerWeek);
   told.rentalEndDate = Date(lease.endsAt);
-  told.rentalIsPermanent = lease.isPermanent;
+  told.rentalIsPermanent = RenewsItself(state, lease);
   const int longest = aircraft.Model().mdr;
   told.contractDurationMax = longest / 7;
   int days = DaysLeft(state, lease);
@@ -32,6 +32,10 @@ void TellLease(const State& state, const Aircraft& aircraft, const Lease& lease,
     days = std::min(days + 7, longest);
     told.rentalSteps.push_back(days);
   } while (days < longest);
+}
+
+Money PricePaidFor(const Aircraft& aircraft) {
+  return aircraft.price > 0 ? aircraft.price : ModelPrice(aircraft.Model());
 }
 
 }  // namespace
@@ -51,7 +55,7 @@ AIRCRAFTS::AircraftProfile ProfileOf(const State& state, const Aircraft& aircraf
     told.hub = {hub->id, hub->Place().Title(), FlagPath(hub->Place().country), hub->airport};
   }
 
-  told.price = static_cast<double>(aircraft.price > 0 ? aircraft.price : ModelPrice(aircraft.Model()));
+  told.price = static_cast<double>(PricePaidFor(aircraft));
   told.purchasedAt = Date(std::max(aircraft.boughtAt, aircraft.builtAt));
   told.sellPrice = PriceInAnInt(ResalePrice(state, aircraft));
   told.benefits = static_cast<double>(EarningsOf(state, aircraft).result);  // as in the lists
@@ -75,10 +79,15 @@ AIRCRAFTS::AircraftProfile ProfileOf(const State& state, const Aircraft& aircraf
 
 // ---------------------------------------------------------------- Its sale
 
+Money MostForResale(const Aircraft& aircraft) {
+  constexpr Money percent = 80;
+  return PricePaidFor(aircraft) * percent / 100;
+}
+
 Money ResalePrice(const State& state, const Aircraft& aircraft) {
   constexpr Money resalePercent = 60;
   if (const Lease* lease = state.Find<Lease>(aircraft.id)) return lease->deposit;
-  return WorthOf(aircraft) * resalePercent / 100;
+  return std::min(WorthOf(aircraft) * resalePercent / 100, MostForResale(aircraft));
 }
 
 void SellAircraft(State& state, const Aircraft& aircraft) {
@@ -105,7 +114,8 @@ HOOK(Valuing, ValueLeases)
 const Aircraft& AircraftToPartWith(const Visit& visit, int id) {
   const Aircraft& aircraft = AircraftToChange(visit, id);
   if (FlightUnderWay(visit.state, aircraft, visit.state.GameNow(visit.Airline()))) {
-    throw Refusal(visit.state.Find<Lease>(id) ? GivenBackInFlight : SoldInFlight, aircraft.name + " is in the air");
+    throw Refusal(visit.state.Find<Lease>(id) ? GivenBackInFlight : SoldInFlight,
+                  aircraft.name + " is in the air. Clear its week, and try again once it has landed");
   }
   if (AwaitsCheck(visit.state, aircraft)) throw Refusal(aircraft.name + " is in maintenance");
   return aircraft;

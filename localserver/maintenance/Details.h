@@ -14,6 +14,8 @@ inline const Category AircraftSales{"aircraft.sale", "buy_aircraft", "Sale of ai
 // Also of one that is in no fleet, as long as its airline exists.
 APIJSON::AIRCRAFTS::AircraftProfile ProfileOf(const State& state, const Aircraft& aircraft);
 
+// Less than its owner has paid: else he would buy only to sell again.
+Money MostForResale(const Aircraft& aircraft);
 Money ResalePrice(const State& state, const Aircraft& aircraft);  // of a leased one, its deposit
 void SellAircraft(State& state, const Aircraft& aircraft);        // for that
 

@@ -67,6 +67,11 @@ void AddToItsRoutes(const State& state, const Aircraft& aircraft, Time now, Rout
   }
 }
 
+// Also while it waits there for its check to be collected.
+bool IsInMaintenance(const State& state, const Aircraft& aircraft, Time now) {
+  return IsInHangar(state, aircraft, now) || AwaitsCheck(state, aircraft);
+}
+
 MassTools::Aircraft InactiveForTools(const State& state, const Aircraft& aircraft, Time now) {
   MassTools::Aircraft told;
   told.id = aircraft.id;
@@ -74,7 +79,7 @@ MassTools::Aircraft InactiveForTools(const State& state, const Aircraft& aircraf
   told.type = aircraft.Model().n;
   told.isRental = state.Find<Lease>(aircraft.id) != nullptr;
   told.sellingPrice = PriceInAnInt(ResalePrice(state, aircraft));
-  told.isInMaintenance = IsInHangar(state, aircraft, now);
+  told.isInMaintenance = IsInMaintenance(state, aircraft, now);
   return told;
 }
 
@@ -202,8 +207,7 @@ class Tidying {
   const Aircraft& Inactive(std::int64_t id) const {
     const Aircraft& aircraft = OfHub<Aircraft>(id);
     if (HasFlights(_state, aircraft)) throw Refusal(aircraft.name + " still has flights");
-    if (IsInHangar(_state, aircraft, _now) || AwaitsCheck(_state, aircraft))
-      throw Refusal(aircraft.name + " is in maintenance");
+    if (IsInMaintenance(_state, aircraft, _now)) throw Refusal(aircraft.name + " is in maintenance");
     return aircraft;
   }
 

@@ -116,7 +116,10 @@ void AddLengthToLoading(Visit& visit, APIJSON::LOADING::Loading1& reply) {
   reply.lineDistance.alertThreshold = 100'000;
   reply.lineDistance.limit = LongestNetwork;
   reply.lineDistance.freezeEnabled = true;
-  reply.lineDistance.canFreezeHubs = reply.lineDistance.airlineTotal >= reply.lineDistance.alertThreshold;
+  // Whoever has a subsidiary may found more: the first one has shortened his network.
+  reply.lineDistance.canFreezeHubs =
+      reply.lineDistance.airlineTotal >= reply.lineDistance.alertThreshold ||
+      NormalHubs(visit.state, visit.Airline()).size() < visit.state.AllOf<Hub>(visit.Airline()).size();
 }
 HOOK(Replying<APIJSON::LOADING::Loading1>, AddLengthToLoading)
 

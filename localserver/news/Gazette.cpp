@@ -151,10 +151,12 @@ HOOK(Replying<APIJSON::LOADING::BadgeNotification>, TellOfGazette)
 
 // ---------------------------------------------------------------- What it changes
 
+// Whoever was shown a price has an hour to order at it.
 int PercentOff(const State& state, const Airline& airline, std::string_view type) {
+  const Time endedBy = state.Now() - (state.IsOrder() ? Hour : 0);
   int percent = 0;
   for (const GazetteAnswer& answer : state.AllOf<GazetteAnswer>(airline)) {
-    if (answer.endsAt > state.Now() && TermsOf(answer).type == type) percent += TermsOf(answer).amount;
+    if (answer.endsAt > endedBy && TermsOf(answer).type == type) percent += TermsOf(answer).amount;
   }
   return percent;
 }

@@ -3,6 +3,7 @@
 #include "localserver/Recipes.h"
 #include "localserver/accounts/Outlook.h"
 #include "localserver/flying/ExpectedFlights.h"
+#include "localserver/network/Sales.h"
 #include "localserver/services/Services.h"
 #include "localserver/staff/Staff.h"
 #include "localserver/subsidiaries/Subsidiaries.h"
@@ -140,12 +141,25 @@ HUBS::EligibilityDetailsFreeze JudgeFreezing(const State& state, const Hub& hub,
   return verdicts;
 }
 
+// In the last week, by the aircraft that are still there: those that have left earn elsewhere now.
+Money EarnedByItsFleet(const State& state, const Hub& hub) {
+  const Time weekAgo = state.GameNow(state.Get<Airline>(hub.airline)) - Week;
+  Money earned = 0;
+  for (const Route& route : state.Where(&Route::hub, hub.id)) {
+    for (const Flight& flight : state.Where(&Flight::route, route.id)) {
+      const Aircraft* const aircraft = state.Find<Aircraft>(flight.aircraft);
+      if (flight.takeOff > weekAgo && aircraft && aircraft->hub == hub.id) earned += flight.Result();
+    }
+  }
+  return earned;
+}
+
 HUBS::FreezeDetails TermsOfFreezing(const State& state, const Hub& hub) {
   const Time now = state.GameNow(state.Get<Airline>(hub.airline));
   HUBS::FreezeDetails terms;
   terms.computationStartDay = Date(now - Week);
   terms.computationEndDay = Date(now);
-  terms.rawIncome = EarningsOf(state, hub).result / 7;
+  terms.rawIncome = EarnedByItsFleet(state, hub) / 7;
   terms.feePercent = FeePercent;
   terms.fee = std::max<Money>(terms.rawIncome, 0) * FeePercent / 100;
   terms.frozenIncome = std::max<Money>(terms.rawIncome, 0) - terms.fee;
@@ -174,7 +188,7 @@ ANSWER("GET /hub/*/freeze/details", TellTermsOfFreezing)
 
 void ResolveRoutesConflict(Visit& visit) {
   const Hub& hub = OwnNormalHub(visit, visit.Number(0));
-  for (const Route& route : RoutesLinkingToOtherHubs(visit.state, hub)) CloseRoute(visit.state, route);
+  for (const Route& route : RoutesLinkingToOtherHubs(visit.state, hub)) SellRoute(visit.state, route);
 }
 ANSWER("POST /hub/*/freeze/resolve-conflict-auto", ResolveRoutesConflict)
 

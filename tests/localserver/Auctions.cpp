@@ -194,10 +194,14 @@ TEST_F(Auctioning, NobodyGrowsRichByBuyingAndSelling) {
   const Aircraft aircraft = Fleet().at(0);
   const Money paid = ModelPrice(aircraft.Model()) * 60 / 100;
   WithAirline([&](State& state, const Airline&) {
-    state.Change(state.Get<Aircraft>(aircraft.id), [&](Aircraft& cheap) { cheap.price = paid; });
+    state.Change(state.Get<Aircraft>(aircraft.id), [&](Aircraft& cheap) {
+      cheap.price = paid;
+      cheap.wear = 0;
+    });
   });
   const auto told = Get<APIJSON::AIRCRAFTS::AircraftId>(Format("/aircraft/{0}", aircraft.id));
   EXPECT_EQ(told.aircraftAuctionValue, WholeMillions(paid * 80 / 100));
+  EXPECT_EQ(told.profile.sellPrice, paid * 80 / 100) << "as scrap";
   const auto [lowest, highest] = std::pair(told.profile.minAuctionSellPrice, told.profile.binThreshold);
   const std::uint64_t id = PutUp(aircraft.id, lowest, highest, 48).auction.id;
   Wait(2 * Day);

@@ -7,6 +7,7 @@
 #include "localserver/finance/Books.h"
 #include "localserver/flying/Flights.h"
 #include "localserver/maintenance/Incidents.h"
+#include "localserver/network/Sales.h"
 #include "tests/localserver/Visitor.h"
 
 namespace {
@@ -53,10 +54,18 @@ TEST_F(HubTools, FreezesAHubOnceItsConflictsAreResolved) {
   EXPECT_EQ(Freezing(1).eligibilityDetail.lines.detail, (std::vector<HUBS::RouteDetail>{{"CDG/FRA"}, {"FRA/CDG"}}));
   EXPECT_EQ(Post<BaseMessage>("/hub/1/freeze").status, 0);
 
+  Local::Money before = Dollars();
+  Local::Money worth = 0;
+  WithAirline([&](Local::State& state, const Local::Airline& own) {
+    for (const Local::Route& route : state.AllOf<Local::Route>(own)) {
+      if (route.Name() == "CDG - FRA" || route.Name() == "FRA - CDG") worth += SalePrice(route);
+    }
+  });
   Post<BaseMessage>("/hub/1/freeze/resolve-conflict-auto");
+  EXPECT_EQ(Dollars() - before, worth);
   const HUBS::FreezeDetails terms = Freezing(1);
   ASSERT_TRUE(terms.eligible) << lastBody;
-  const Local::Money before = Dollars();
+  before = Dollars();
   const auto ordered = Post<HUBS::FreezeHubResult>("/hub/1/freeze");
   EXPECT_EQ(before - Dollars(), terms.rawFreezeCost - terms.subvention);
   EXPECT_EQ(Hub(1)->s, 1);
@@ -84,6 +93,34 @@ TEST_F(HubTools, ASubsidiaryEarnsWhatWasAgreed) {
     }
     EXPECT_EQ(earned, income);
   });
+}
+
+TEST_F(HubTools, ASubsidiaryPaysOnlyWhatTheAircraftThatStayHaveEarned) {
+  const auto aircraftTo = [lines = Content().activeLines](std::size_t route) {
+    return static_cast<int>(lines.at(route).aircraftList.at(0).id);
+  };
+  const int jumbo = aircraftTo(2), riviera = aircraftTo(0);
+  const auto move = [this](int aircraft) {
+    return Post<BaseMessage>(Format("/aircraft/{0}/assignHub", aircraft), Engine::WebForm().Add("hubId", "2")).status;
+  };
+  Post<BaseMessage>("/hub/1/freeze/resolve-conflict-auto");
+  Local::Money earnedByJumbo = 0;
+  WithAirline([&](Local::State& state, const Local::Airline&) {
+    earnedByJumbo = EarningsOf(state, state.Get<Local::Aircraft>(jumbo)).result;
+  });
+  const std::int64_t together = Freezing(1).rawIncome;
+  EXPECT_EQ(move(jumbo), 1);
+  EXPECT_NEAR(Freezing(1).rawIncome, together - earnedByJumbo / 7, 1);
+
+  ASSERT_EQ(Post<BaseMessage>("/hub/1/freeze").status, 1) << lastBody;
+  EXPECT_EQ(move(riviera), 0) << "it is agreed from then on";
+}
+
+TEST_F(HubTools, WhoHasASubsidiaryMayFoundMoreOfThem) {
+  for (int status = 0; status <= 3; ++status) {
+    PlayAirline(Format(R"("hubs":[{{"iata":"CDG"}},{{"iata":"SIN","status":{0}}}])", status));
+    EXPECT_EQ(Get<APIJSON::LOADING::Loading1>("/loading/1?deviceId=x").lineDistance.canFreezeHubs, status != 0);
+  }
 }
 
 TEST_F(HubTools, ASubsidiaryLooksAfterItsAircraftAtItsOwnCost) {
@@ -186,6 +223,16 @@ TEST_F(HubTools, DoesEveryKindOfChangeAtOnce) {
   EXPECT_EQ(Content().activeLines.size(), 2);
   EXPECT_EQ(Content().inactiveAircrafts.aircraft.size(), 2);
   EXPECT_EQ(Content(2).inactiveAircrafts.aircraft.at(0).name, "Spare");
+}
+
+TEST_F(HubTools, AnAircraftIsInMaintenanceUntilItsCheckIsCollected) {
+  const auto idle = [this] { return Content().inactiveAircrafts; };
+  const std::int64_t spare = idle().aircraft.at(0).id;
+  Post<BaseMessage>(Format("/aircraft/{0}/repair", spare), Engine::WebForm().Add("check", "A"));
+  Wait(Local::Day);
+  EXPECT_TRUE(idle().aircraft.at(0).isInMaintenance);
+  EXPECT_EQ(idle().totalMaintenance, 1);
+  EXPECT_EQ(Apply({.sellAircrafts = {spare}}).status, 0);
 }
 
 TEST_F(HubTools, DoesAllOrNothing) {

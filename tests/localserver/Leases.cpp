@@ -4,6 +4,7 @@
 
 #include "game/world/records/Fleet.h"
 #include "localserver/company/Profile.h"
+#include "localserver/finance/Books.h"
 #include "localserver/fleet/Catalogue.h"
 #include "localserver/flying/Weeks.h"
 #include "tests/localserver/Visitor.h"
@@ -103,6 +104,27 @@ TEST_F(Leasing, OneWithoutWeeksGoesOn) {
   WithAirline([&](State& state, const Airline& owner) {
     EXPECT_LE(state.Get<Lease>(leased).endsAt, state.GameNow(owner) + offer.contractDurationMax * Week);
   });
+}
+
+TEST_F(Leasing, ASubsidiaryKeepsItsAircraftAndTheirRentIsForeseen) {
+  PlayAirline(
+      R"("hubs":[{"iata":"CDG"},{"iata":"SIN","status":2}],"aircraft":[{"hub":"SIN","model":"ATR 72-600",
+      "name":"Merlion","isPlanned":false}],"leasedForAWeek":["Merlion"])");
+  Time today = 0;
+  const auto monthOfRents = [&] {
+    Money rents = 0;
+    WithAirline([&](State& state, const Airline& owner) {
+      if (today == 0) today = state.Today(owner);
+      rents = Total(Books(state, owner).BookedAndExpected(today, today + 4 * Week), "buy_aircraft");
+    });
+    return rents;
+  };
+  const Money expected = monthOfRents();
+  EXPECT_EQ(expected, -3 * offer.rentPerWeek);
+  Wait(4 * Week);
+  EXPECT_EQ(monthOfRents(), expected);
+  const auto fleet = Get<APIJSON::DUV_AIRCRAFT::AircraftsListResult>("/duv/aircraft").aircraftList;
+  EXPECT_TRUE(fleet.at(0)->InfiniteRent());
 }
 
 TEST_F(Leasing, ThePromotionIsTakenOffAndTheContractIsTheModels) {

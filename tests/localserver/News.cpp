@@ -5,6 +5,7 @@
 #include "game/foundation/settings/ConnectionSettings.h"
 #include "game/foundation/text/Secrets.h"
 #include "game/world/records/Aircrafts.h"
+#include "game/world/records/HubTrade.h"
 #include "game/world/records/News.h"
 #include "localserver/world/Tables.h"
 #include "tests/localserver/Visitor.h"
@@ -71,6 +72,22 @@ TEST_F(ServerNews, AnAnswerChangesPricesForAWhile) {
   AnswerWith("aircraftGuarantee");
   EXPECT_LT(Offer().aircraftRetailerOffer.guaranteePrice, before.aircraftRetailerOffer.guaranteePrice);
   EXPECT_EQ(Offer().aircraftRetailerOffer.rentPerWeek, before.aircraftRetailerOffer.rentPerWeek);
+}
+
+TEST_F(ServerNews, WhoWasShownADiscountHasAnHourToOrder) {
+  const auto offers = [&] { return visitor.Get<APIJSON::HUBS::HubToBuy>("/hubtobuy/FR").hubs; };
+  const auto buy = [&](const std::string& iata) {
+    const auto before = visitor.Get<BaseMessage>("/maintenance/auto").ressources.dollar;
+    return before - visitor.Post<BaseMessage>("/hub/buy", Engine::WebForm().Add("iata", iata)).ressources.dollar;
+  };
+  AnswerWith("hubPurchasePrice");
+  const auto reduced = offers();
+  visitor.Wait(3 * Local::Day + 59 * Local::Minute);
+  const auto full = offers();
+  EXPECT_LT(reduced[0].priceToPay, full[0].priceToPay);
+  EXPECT_EQ(buy(reduced[0].iata), reduced[0].priceToPay);
+  visitor.Wait(2 * Local::Minute);
+  EXPECT_EQ(buy(full[1].iata), full[1].priceToPay);
 }
 
 TEST(ServerSupport, TakesOnlyASignedPicture) {

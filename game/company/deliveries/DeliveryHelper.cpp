@@ -129,10 +129,19 @@ void OnDelivered(const EVENT::ValidatedEventResponse& reply, const std::string& 
   ShowReward(isCheckA ? RewardType::CheckA : RewardType::CheckD);
 }
 
+// Such a reply doesn't tell the length of the network.
+void TakeLengthFrom(const APIJSON::DUV_HUBS::HubsListResult& reply) {
+  int length = 0;
+  for (const auto& hub : reply.hubList) {
+    if (!hub->IsFrozen({.beingUnfrozenIncluded = true})) length += hub->Distance();
+  }
+  Single<AirlineInfo>().UpdateAirlineKm(length);
+}
+
 void OnSeveralDelivered(const std::vector<int>& freezeHubIds) {
   // There may be aircraft among them, in liveries that were never shown: such a reply names none.
   Api::DuvCalls::Skins() | SubscribeSilently();
-  if (!freezeHubIds.empty()) Api::DuvCalls::Hubs() | SubscribeSilently();
+  if (!freezeHubIds.empty()) Api::DuvCalls::Hubs() | Do(&TakeLengthFrom) | SubscribeSilently();
   ShowReward(RewardType::Delivery);
 }
 

@@ -4,6 +4,7 @@
 #include "game/map/state/MapEvents.h"
 #include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreensStack.h"
+#include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/views/View.h"
 #include "game/world/LoadingContainer.h"
 
@@ -50,11 +51,13 @@ class FlightRadarNightDepthModifierFunctionOfOption : public Component {
 };
 COMPONENT(FlightRadarNightDepthModifierFunctionOfOption)
 
-// Only a player who can have subsidiaries is asked about them.
+// Only a player who can have subsidiaries is asked about them: that is seen anew whenever a panel opens.
 class FlightRadarMapFrozenHubOptionsActiverView : public Component {
+  Ref<SideOverlayEvents> _sideOverlayEvents;
+  FIELDS(FlightRadarMapFrozenHubOptionsActiverView, Component, _sideOverlayEvents)
+
   void OnStart() override {
-    RefreshDisplay();
-    Single<LoadingContainer>().OnLoading1Completed() | Subscribe(Lifetime(), [this] { RefreshDisplay(); });
+    _sideOverlayEvents->State() | Subscribe(Lifetime(), [this] { RefreshDisplay(); });
   }
   void RefreshDisplay() { Object()->SetActive(Single<LoadingContainer>().IsHubFreezingUnlockedAndAvailable()); }
 };

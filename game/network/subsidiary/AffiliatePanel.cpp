@@ -218,6 +218,7 @@ void AffiliateManager::OnFreezeDetailsChanged(const AffiliateFreezeDetailsDataMo
 void AffiliateManager::ResolveRoutesConflict() {
   Api::HubCalls::FreezeResolveRoutesConflicts(Single<DataFlowManager>().SelectedHubId) |
       SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this] {
+        Single<ResourcesContainer>().ActualizeResources();
         ForgetClosedRoutes([this](const DUVContainer::MinimalRoute& route) { return IsLinked(route); });
         RefreshData();
       });

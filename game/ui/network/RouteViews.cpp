@@ -75,6 +75,12 @@ void RouteDemandView::Init(const APIJSON::DUV_LINE::Demand& remainingDemand) {
   if (hasCargo) show(*_cargo, remainingDemand.Cargo(), _unitSeparator + Translation("BaseTranslation/Tons/Short"));
 }
 
+void RoutePerformancesView::Init(const APIJSON::DUV_HUBS::Hub& hub) {
+  Show(hub.ca, hub.Benefits(), hub.Performance());
+  // It was agreed by the day. Those of the other hubs are of a week.
+  if (hub.IsFrozen({.beingUnfrozenIncluded = true})) _profit->SetText(Wording::PerDay(hub.Benefits()));
+}
+
 void RoutePerformancesView::Show(std::int64_t turnover, std::int64_t profit, int performance) {
   _turnover->SetText(Wording::Dollars(turnover));
   _profit->SetText(Wording::Dollars(profit));

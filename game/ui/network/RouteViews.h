@@ -50,7 +50,7 @@ class RouteDemandView : public Component {
 class RoutePerformancesView : public Component {
  public:
   void Init(const APIJSON::DUV_LINE::BaseRoute& route) { Show(route.ca, route.Benefits(), route.Performance()); }
-  void Init(const APIJSON::DUV_HUBS::Hub& hub) { Show(hub.ca, hub.Benefits(), hub.Performance()); }
+  void Init(const APIJSON::DUV_HUBS::Hub& hub);
   void HideTurnover() { _turnover->SetText("-"); }  // a subsidiary has none
   void UpdatePerformanceIcon(int performance);      // -1, 0 or 1: any other changes nothing
 

@@ -204,6 +204,25 @@ TEST(Loading, WithoutPayloadEverythingIsOff) {
   EXPECT_FALSE(loading.GetPastilleFromId(3));
 }
 
+TEST(Loading, SubsidiariesAreThereForALongNetworkAndForWhoHasOne) {
+  GameTest game;
+  const auto isUnlocked = [](int length, int hubStatus) {
+    LOADING::Loading1 reply;
+    reply.lineDistance.alertThreshold = 100'000;
+    Single<LoadingContainer>().UpdateLoading1(reply);
+    Single<AirlineInfo>().UpdateAirlineKm(length);
+    DUV_HUBS::HubsListResult hubs;
+    hubs.hubList = {Make<DUV_HUBS::Hub>(), Make<DUV_HUBS::Hub>()};
+    hubs.hubList[1]->s = hubStatus;
+    Single<DUVContainer>().UpdateHubs(hubs);
+    return Single<LoadingContainer>().IsHubFreezingUnlocked();
+  };
+  EXPECT_FALSE(isUnlocked(99'999, 0));
+  EXPECT_TRUE(isUnlocked(100'000, 0));
+  EXPECT_TRUE(isUnlocked(500, 1));
+  EXPECT_TRUE(isUnlocked(500, 3));
+}
+
 TEST(Loading, ASpeedUpNeedsAVideoThatIsLeft) {
   GameTest game;
   LoadingContainer& loading = Single<LoadingContainer>();

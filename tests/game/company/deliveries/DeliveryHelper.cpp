@@ -74,6 +74,16 @@ TEST_F(Delivered, AFrozenHubIsCelebratedOnceTheHubsAreKnown) {
   game.WaitFor(title);
 }
 
+TEST_F(Delivered, SeveralTellTheLengthOfTheNetworkByItsHubs) {
+  game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[
+      {"id":1,"dist":500},{"id":2,"dist":70,"s":1},{"id":3,"dist":1000,"s":2},{"id":4,"dist":3000,"s":3}]})");
+  APIJSON::EVENT::ValidateEndedEventResponse reply;
+  reply.freezeHubIds = {3};
+  DeliveryHelper::OnEventEndedValidated(reply);
+  game.Seconds(1);
+  EXPECT_EQ(Single<AirlineInfo>().RouteKm(), 570);
+}
+
 TEST_F(Delivered, AGroupHasTheFirstInitialEndThatThereIs) {
   const Event shortened = Shortened(MakeEvent(2, 900, 0), 100, 12);
   const ListDeliveryData group({MakeEvent(1, 600, 5), shortened});

@@ -7,6 +7,7 @@
 #include "game/ui/dialogs/GameScreensStack.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/world/DUVContainer.h"
+#include "game/world/LoadingContainer.h"
 #include "tests/game/ui/home/HomeScreens.h"
 
 namespace {
@@ -150,6 +151,19 @@ TEST_F(HomeWithRadar, OffersTheModesAndTheOptionsOfTheRunningOne) {
   EXPECT_FALSE(CanRead("Show subsidiaries separately"));
   EXPECT_NEAR(Engine::FindTarget("OwnedHubsOption").place.y - Engine::FindTarget("AutoFocusOption").place.y, 100, 1);
   EXPECT_FALSE(CanRead("Planning")) << "the dock belongs to the radar";
+}
+
+TEST_F(HomeWithRadar, AsksAboutSubsidiariesAsSoonAsThePlayerMayFoundOne) {
+  APIJSON::LOADING::Loading1 loading;
+  loading.lineDistance = {.alertThreshold = 100'000, .freezeEnabled = true};
+  Single<LoadingContainer>().UpdateLoading1(loading);
+  radar.StartMap();
+  game.Seconds(0.5).Tap("Maps").Seconds(0.5);
+  EXPECT_FALSE(CanRead("Subsidiaries"));
+  game.Back().Seconds(0.5);
+  Single<AirlineInfo>().UpdateAirlineKm(100'000);
+  game.Tap("Maps").Seconds(0.5);
+  EXPECT_TRUE(CanRead("Subsidiaries"));
 }
 
 TEST_F(HomeWithRadar, ComesBackFromOtherMapsWhenThePlayerWants) {

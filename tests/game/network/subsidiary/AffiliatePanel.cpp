@@ -125,9 +125,10 @@ TEST_F(AffiliatePanel, TheRoutesThatItClosesLeaveTheWorld) {
   Hub().SetDistance(1150);
   Single<AirlineInfo>().UpdateAirlineKm(5000);
   reply.freezeDetails.eligibilityDetail.lines = {false, {{"CDG / FRA"}, {"FRA/CDG"}}};
-  game.Server().Answer("/resolve-conflict-auto", R"({"status":1})");
+  game.Server().Answer("/resolve-conflict-auto", R"({"status":1,"ressources":{"dollar":1000900}})");
   game.Server().Answer("/duv/hub", R"({"status":1,"hubList":[{"id":7,"a1":1,"dist":700},{"id":8,"dist":1}]})");
-  Open().Tap("No route to another of your hubs").Seconds(0.5).Tap("Resolve").Seconds(1);
+  Open().Tap("No route to another of your hubs").Seconds(0.5).Tap("Resolve").Seconds(1.5);
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Displayed().Value(), 1'000'900);
   ASSERT_EQ(world.MinimalRoutes().Value().size(), 1);
   EXPECT_EQ(world.MinimalRoutes().Value()[0]->id, 11);
   EXPECT_EQ(Hub().Distance(), 700);

@@ -38,6 +38,20 @@ TEST(RouteFigures, KeepTheirTrendWhenTheServerNamesAnUnknownOne) {
   }
 }
 
+TEST(RouteFigures, TellTheResultOfASubsidiaryByTheDay) {
+  GameTest game;
+  const Object& view = game.ShowWritten(R"(<object template="ui/network/performances"/>)");
+  DUVContainer::Hub hub;
+  hub.ben = 4200;
+  for (const auto& [status, profit] : {std::pair(SubsidiaryDisplay::FrozenStatus::BeingFrozen, "*4,200"),
+                                       {SubsidiaryDisplay::FrozenStatus::Frozen, "*4,200/day"},
+                                       {SubsidiaryDisplay::FrozenStatus::BeingUnfrozen, "*4,200/day"}}) {
+    hub.SetStatus(status);
+    view.Require<RoutePerformancesView>().Init(hub);
+    EXPECT_TRUE(CanRead(profit)) << Engine::DescribeScreen();
+  }
+}
+
 TEST(Subsidiary, TakesAwayWhatItsHubMayNotDo) {
   GameTest game;
   const Object& view = game.ShowWritten(R"(<column fit="width height">
