@@ -129,7 +129,8 @@ void WordingsOfDelivery(APIJSON::EVENT::Event& event, const WordingVisitor& visi
 
 // The lines of all other categories are labelled with the name of an aircraft, a livery, a bank or the airline.
 void WordingsOfStatement(APIJSON::FINANCES::StatementPeriode& page, const WordingVisitor& visit) {
-  constexpr std::string_view worded[] = {"research.", "staff.", "flight.", "tax", "aircraft.buy", "agenda.", "shop"};
+  constexpr std::string_view worded[] = {"research.",    "staff.",  "flight.", "tax",
+                                         "aircraft.buy", "agenda.", "shop",    "season"};
   for (auto& line : page.statements) {
     visit(line.categoryname);
     const auto category = std::ranges::find(page.categories, line.categoryid, &APIJSON::FINANCES::Category::id);

@@ -1,6 +1,8 @@
 // Running an alliance: its profile, invitations, handing it over, leaving and disbanding it.
 #include "game/world/records/BadgeNotifications.h"
 #include "localserver/alliances/Alliances.h"
+#include "localserver/ground/Dues.h"
+#include "localserver/rivals/Rivals.h"
 
 namespace Local {
 namespace {
@@ -32,6 +34,16 @@ CV_JSON_Alliance::MyAllianceRaw EditAllianceProfile(Visit& visit) {
 }
 ANSWER("POST /alliance/editProfile", EditAllianceProfile)
 
+// Whoever is still free comes, if there is room. Players answer themselves.
+void AcceptInvitationAsRival(State& state, const Due& due) {
+  const Invitation* invitation = state.Find<Invitation>(due.subject);
+  if (!invitation) return;
+  const Alliance& alliance = state.Get<Alliance>(invitation->alliance);
+  if (std::ssize(MembersOf(state, alliance)) >= AllianceRules::MostMembers) return state.Remove(*invitation);
+  JoinAlliance(state, alliance, invitation->airline);
+}
+const DueKind AnswersOfInvitedRivals{"alliance.invitation", &AcceptInvitationAsRival};
+
 void InviteToAlliance(Visit& visit) {
   State& state = visit.state;
   const Alliance& alliance = OwnAlliance(visit);
@@ -39,10 +51,15 @@ void InviteToAlliance(Visit& visit) {
   if (FindAllianceOf(state, invitee.id)) {
     throw Refusal(AllianceRules::InviteeIsInAnAlliance, "This airline is in an alliance already");
   }
-  if (state.FindOf(invitee, &Invitation::alliance, alliance.id)) {
-    throw Refusal(AllianceRules::AlreadyInvited, "This airline is invited already");
+  const bool isRival = FindRival(invitee.id);
+  if (const Invitation* sent = state.FindOf(invitee, &Invitation::alliance, alliance.id)) {
+    // In older stores rivals never answered.
+    const bool willBeAnswered = !isRival || !state.Where(&Due::subject, sent->id).empty();
+    if (willBeAnswered) throw Refusal(AllianceRules::AlreadyInvited, "This airline is invited already");
+    state.Remove(*sent);
   }
-  state.Add(invitee, Invitation{.alliance = alliance.id});
+  const Invitation& sent = state.Add(invitee, Invitation{.alliance = alliance.id});
+  if (isRival) AnswersOfInvitedRivals.At(state, alliance, sent.id, state.Now() + Hour);
 }
 ANSWER("POST /alliance/invite", InviteToAlliance)
 

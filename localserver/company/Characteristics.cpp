@@ -1,5 +1,6 @@
 #include "localserver/company/Characteristics.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 #include <utility>
@@ -47,14 +48,18 @@ CaracPoints PointsOf(const State& state, const Airline& airline) {
 
 APIJSON::EVENT::AirlineStats StatsOf(const State& state, const Airline& airline) {
   const CaracPoints points = PointsOf(state, airline);
+  const auto pointsOf = [&](const char* key) { return points[CharacteristicIndex(key)]; };
+  const auto rating = [&](const char* key) { return static_cast<int>(std::clamp(50 + 10 * pointsOf(key), 0., 1000.)); };
   APIJSON::EVENT::AirlineStats stats;
-  auto& passengers = stats.passengerStats.Make();
-  auto& cargo = stats.cargoStats.Make();
-  int* const figures[] = {&passengers.fun,      &passengers.attractivity, &passengers.punctuality,
-                          &passengers.security, &passengers.comfort,      &passengers.auxiliary,
-                          &passengers.fee,      &cargo.delivery,          &cargo.attractivity};
-  for (std::size_t i = 0; i < std::size(figures); ++i) *figures[i] = 50 + static_cast<int>(points[i]);
-  passengers.paxDemand = static_cast<float>(1 + points.back() / 100);
+  stats.passengerStats.Make() = {.fun = rating("long"),
+                                 .attractivity = rating("short"),
+                                 .punctuality = rating("eco"),
+                                 .security = rating("first"),
+                                 .comfort = rating("luxe"),
+                                 .auxiliary = rating("rvnAux"),
+                                 .fee = static_cast<int>(std::clamp(5 * pointsOf("frais"), -500., 0.)),
+                                 .paxDemand = static_cast<float>(std::min(pointsOf("paxDemand"), 5.))};
+  stats.cargoStats.Make() = {.delivery = rating("deliverySpeed"), .attractivity = rating("attractivity")};
   return stats;
 }
 

@@ -22,9 +22,10 @@ std::size_t CharacteristicIndex(std::string_view key);  // throws for an unknown
 // In the order of Characteristics(). The passengers' demand is in percent.
 using CaracPoints = std::array<double, 10>;
 
-// What an airline has above the 50 that it begins with. Each room adds its own.
+// What an airline has got beyond what it began with. Each room adds its own.
 CaracPoints PointsOf(const State& state, const Airline& airline);
 inline constinit Hook<const State&, const Airline&, CaracPoints&> AddingPoints;
+// On the scales of a profile: to 1000, -500 for the expenses, 5 percent for the passengers' demand.
 APIJSON::EVENT::AirlineStats StatsOf(const State& state, const Airline& airline);
 
 // What a table writes as "long:2 frais:-3".

@@ -38,6 +38,14 @@ int Rank(const State& state, const Airline& airline) {
 
 namespace {
 
+// Those that it has stay, whatever becomes of it.
+void EarnStars(State& state, const Airline& airline, Time) {
+  if (airline.isInTutorial) return;
+  const int stars = StarsFor(Valuation(state, airline));
+  if (stars > airline.stars) state.Change(airline, [=](Airline& risen) { risen.stars = stars; });
+}
+HOOK(DayHasBegun, EarnStars)
+
 void DescribeNetwork(const State& state, const Airline& airline, AIRLINE::Profile& profile) {
   for (const Route& route : state.AllOf<Route>(airline)) {
     AIRLINE::Flights& line = profile.lines.emplace_back();
@@ -71,7 +79,8 @@ Ptr<AIRLINE::Profile> Describe(const State& state, const Airline& airline) {
   profile->picture = AvatarName(airline.avatar);
   profile->stars = profile->maxStars = airline.stars;
   profile->hasCargo = airline.hasCargo;
-  profile->rank = profile->maxRank = Rank(state, airline);
+  profile->rank = Rank(state, airline);
+  profile->maxRank = static_cast<int>(Rivals().size() + state.Where<Airline>(&Airline::game, airline.game).size());
   profile->money = Balance(state, airline);
   profile->valorization = Valuation(state, airline);
   const APIJSON::EVENT::AirlineStats stats = StatsOf(state, airline);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/world/records/Account.h"
+#include "game/world/records/Aircrafts.h"
 #include "game/world/records/StartUp.h"
 #include "localserver/Recipes.h"
 #include "localserver/deliveries/Deliveries.h"
@@ -236,6 +237,14 @@ void LetFunnelsBegin(Visit& visit, APIJSON::USER::AuthenticatedUser& user) {
   }
 }
 HOOK(Replying<APIJSON::USER::AuthenticatedUser>, LetFunnelsBegin)
+
+// Who has leased an aircraft knows how.
+void EndLessonOfLeasing(Visit& visit, APIJSON::AIRCRAFTS::RentedAircraft&) {
+  for (const OpenFunnel& open : visit.state.AllOf<OpenFunnel>(visit.Airline())) {
+    if (FindLesson(open.lesson)->funnel.label == "aircraft_lease") visit.state.Remove(open);
+  }
+}
+HOOK(Replying<APIJSON::AIRCRAFTS::RentedAircraft>, EndLessonOfLeasing)
 
 void TellWhetherThereAreFunnels(Visit& visit, APIJSON::LOADING::Loading2& reply) {
   reply.hasFunnel = !visit.state.AllOf<OpenFunnel>(visit.Airline()).empty();

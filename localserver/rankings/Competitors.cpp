@@ -7,6 +7,7 @@
 #include "localserver/alliances/Alliances.h"
 #include "localserver/company/Profile.h"
 #include "localserver/fleet/Aircraft.h"
+#include "localserver/rankings/Ranking.h"
 #include "localserver/rivals/Rivals.h"
 
 namespace Local {
@@ -19,6 +20,8 @@ using APIJSON::RANKING::RankingResult;
 constexpr int AirlinesAPage = 20;
 constexpr int ReportsADay = 3;
 
+}  // namespace
+
 // ---------------------------------------------------------------- The ranking
 
 std::vector<RankedPlayer> RankedAirlines(const State& state, const Airline& viewer) {
@@ -28,8 +31,8 @@ std::vector<RankedPlayer> RankedAirlines(const State& state, const Airline& view
   }
   for (const Airline& airline : state.All<Airline>()) {
     if (airline.game != viewer.game) continue;
-    const Money profit = airline.id == viewer.id ? Describe(state, airline)->structuralProfit : 0;
-    all.push_back({0, {airline.id, airline.name}, Valuation(state, airline), profit, airline.stars});
+    const auto profile = Describe(state, airline);
+    all.push_back({0, {airline.id, airline.name}, profile->valorization, profile->structuralProfit, airline.stars});
   }
   std::ranges::stable_sort(all, std::greater(), &RankedPlayer::valorization);
   // Equal ones share a rank, as everywhere.
@@ -39,6 +42,8 @@ std::vector<RankedPlayer> RankedAirlines(const State& state, const Airline& view
   }
   return all;
 }
+
+namespace {
 
 RankingResult ShowPage(Visit& visit, int page) {
   const std::vector<RankedPlayer> all = RankedAirlines(visit.state, visit.Airline());

@@ -39,8 +39,8 @@ Rival Invent(int id, const Cells& cells) {
   Random dice(static_cast<std::uint64_t>(id));
   Rival rival{.id = id, .name = cells[0], .director = cells[1]};
   rival.avatar = AnyPortrait(cells[3] == "yes", dice);
-  rival.stars = dice.Range(1, 11);
-  rival.hubs = HubsAround(TheWorld().At(cells[2]), 1 + rival.stars / 3);
+  const int size = dice.Range(1, 11);
+  rival.hubs = HubsAround(TheWorld().At(cells[2]), 1 + size / 3);
 
   std::map<int, int> fleet;
   for (const int airport : rival.hubs) {
@@ -48,7 +48,7 @@ Rival Invent(int id, const Cells& cells) {
     rival.firstValuation += HubPrice(hub.Place());
     std::vector<const Place*> destinations = TheWorld().Busiest();
     dice.Shuffle(destinations);
-    int wanted = rival.stars * 2 + dice.Range(0, 3);
+    int wanted = size * 2 + dice.Range(0, 3);
     for (const Place* to : destinations) {
       const Route route = RouteFrom(hub, *to);
       const AircraftModel& model = *AnyOf(TheWorld().Models().modelList, dice);
@@ -61,11 +61,20 @@ Rival Invent(int id, const Cells& cells) {
     }
   }
   for (const auto& [model, count] : fleet) rival.fleet.push_back({model, count});
+  rival.stars = StarsFor(rival.firstValuation);
   rival.growthADay = rival.firstValuation * dice.Range(10, 50) / 10'000;
   return rival;
 }
 
 }  // namespace
+
+int StarsFor(Money valuation) {
+  constexpr Money million = 1'000'000;
+  constexpr std::array<Money, 14> fromTheSecond{60,     120,    300,    1'000,  3'000,  10'000, 13'000,
+                                                16'000, 20'000, 24'000, 28'000, 32'000, 36'000, 40'000};
+  return 1 + static_cast<int>(
+                 std::ranges::count_if(fromTheSecond, [=](Money worth) { return worth * million <= valuation; }));
+}
 
 Money Rival::Valuation(const State& state, const Party& viewer) const {
   return firstValuation + growthADay * ((state.GameNow(viewer) - state.BegunAt()) / Hour) / 24;

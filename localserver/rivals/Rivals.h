@@ -34,6 +34,9 @@ struct Rival {
   Money Valuation(const State& state, const Party& viewer) const;
 };
 
+// What an airline of that worth has earned, from 1 to 15.
+int StarsFor(Money valuation);
+
 const std::vector<Rival>& Rivals();
 const Rival* FindRival(int id);
 

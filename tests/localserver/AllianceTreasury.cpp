@@ -257,7 +257,7 @@ TEST_F(AllianceTreasury, CampaignsLowerTheRoutesAndRaiseTheFiguresThatTheyPromis
   Post<APIJSON::GLOBAL::BaseMessage>("/alliance/disband");
   EXPECT_EQ(reduced.front().price.promoPercentage, offers().front().price.promoPercentage - promised);
   EXPECT_LT(reduced.front().price.final, offers().front().price.final);
-  EXPECT_EQ(raised, safety() + 2 + 0 + 5 + 1);
+  EXPECT_EQ(raised, safety() + 10 * (2 + 0 + 5 + 1));
 }
 
 TEST_F(AllianceTreasury, TheTerritoryOfTheHeadquartersSubsidisesHubs) {

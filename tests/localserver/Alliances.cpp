@@ -116,6 +116,43 @@ TEST_F(AllianceServer, DisbandingLeavesNothingBehind) {
   });
 }
 
+TEST_F(AllianceServer, AnInvitedRivalComesAnHourLater) {
+  client.PlayAirline(R"("alliance": {"acronym": "NEW", "name": "Newcomers"})");
+  const int id = Mine().allianceProfile.id;
+  std::vector<int> free;
+  const auto change = [&](const std::function<void(Local::State&, const Local::Alliance&)>& work) {
+    client.WithAirline([&](Local::State& state, const auto&) { work(state, state.Get<Local::Alliance>(id)); });
+  };
+  change([&](Local::State& state, const auto&) { free = Local::RivalsWithoutAlliance(state); });
+  const auto members = [&] { return MembersOf(id).allianceMemberList.size(); };
+
+  EXPECT_EQ(Order("invite", About(free.at(0))).status, 1);
+  client.Wait(Local::Hour - 1);
+  EXPECT_EQ(members(), 1u);
+  client.Wait(1);
+  EXPECT_EQ(members(), 2u);
+
+  EXPECT_EQ(Order("invite", About(free.at(1))).status, 1);
+  change([&](Local::State& state, const auto&) {
+    Local::JoinAlliance(state, *Local::FindAllianceByAcronym(state, "SOL"), free.at(1));
+    // In older stores nobody has answered.
+    state.Add(Local::OwnerRow(free.at(2)), Local::Invitation{.alliance = id});
+  });
+  EXPECT_EQ(Order("invite", About(free.at(2))).status, 1);
+  client.Wait(Local::Hour);
+  EXPECT_EQ(members(), 3u) << "one was taken by another alliance";
+
+  EXPECT_EQ(Order("invite", About(free.at(3))).status, 1);
+  change([](Local::State& state, const Local::Alliance& own) {
+    while (Local::MembersOf(state, own).size() < 50) {
+      Local::JoinAlliance(state, own, Local::FoundAirline(state, {}).id);
+    }
+  });
+  client.Wait(Local::Hour);
+  EXPECT_EQ(members(), 50u);
+  EXPECT_EQ(Order("invite", About(free.at(3))).status, 1) << "he can be asked again";
+}
+
 TEST_F(AllianceServer, NewAirlinesComeAlsoWhenOneOfTheRivalsIsGone) {
   client.PlayAirline("");
   client.WithAirline([](Local::State& state, const Local::Airline&) {

@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "game/world/records/Aircrafts.h"
 #include "game/world/records/Events.h"
 #include "game/world/records/FleetMaintenance.h"
 #include "game/world/records/StaffDashboard.h"
 #include "game/world/records/StartUp.h"
 #include "localserver/deliveries/Deliveries.h"
+#include "localserver/network/Hubs.h"
 #include "localserver/staff/Staff.h"
 #include "tests/localserver/Visitor.h"
 
@@ -98,6 +100,25 @@ TEST_F(Teaching, WhoLeavesAtTheLastStepHasFinished) {
   Teach("maintenance_checkA");
   EXPECT_EQ(OrderCheck().status, 1);
   EXPECT_EQ(Terminate(TheFunnel().id).status, 1);
+  EXPECT_FALSE(Get<LOADING::Loading2>("/loading/2").hasFunnel);
+}
+
+TEST_F(Teaching, WhoHasLeasedNeedsNoLessonInIt) {
+  Teach("aircraft_lease");
+  std::string hub;
+  WithAirline([&](Local::State& state, const Local::Airline& own) {
+    hub = WriteNumber(state.AllOf<Local::Hub>(own).front().get().id);
+  });
+  const auto lease = [&](const char* hubId) {
+    return Post<AIRCRAFTS::RentedAircraft>(
+        "/aircraft/rent", Engine::WebForm()
+                              .Add("aircraftRetailerOfferId", WriteNumber(Local::TheWorld().Model("ATR 72-600").id))
+                              .Add("weeks", "4")
+                              .Add("hubId", hubId));
+  };
+  EXPECT_EQ(lease("12345").status, 0);
+  EXPECT_TRUE(Get<LOADING::Loading2>("/loading/2").hasFunnel);
+  EXPECT_EQ(lease(hub.c_str()).message, "");
   EXPECT_FALSE(Get<LOADING::Loading2>("/loading/2").hasFunnel);
 }
 

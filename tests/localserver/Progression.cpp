@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "game/world/records/Agenda.h"
 #include "game/world/records/Airline.h"
 #include "game/world/records/BadgeNotifications.h"
@@ -111,12 +113,29 @@ TEST_F(Progression, MoreDaysOfCollectionAircraftFollowTheFirst) {
   EXPECT_FALSE(hasThem());
 }
 
+TEST_F(Progression, StarsAreEarnedAtMidnightAndKept) {
+  PlayAirline(R"("dollars":150000000,"zuRedod":0,"agenda":{"page":3})");
+  const auto stars = [&] { return Get<AIRLINE::Airline>("/airline").profile->stars; };
+  EXPECT_EQ(stars(), 1);
+  Wait(Local::Day);
+  EXPECT_EQ(stars(), 3);
+  EXPECT_EQ(Balance(CurrencyType::ZURedod), 5) << "A name to remember";
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    static const Local::Category loss{"test.loss", "finance", "Test"};
+    Local::Book(state, own, loss, -140'000'000, {.label = "Test"});
+  });
+  Wait(Local::Day);
+  EXPECT_EQ(stars(), 3);
+}
+
 TEST_F(Progression, RowProfileAndOwnRankAgree) {
   PlayAirline("");
   const auto own = Get<RANKING::RankingResult>("/ranking");
   const auto row = std::ranges::find(own.list, airline, [](const auto& player) { return player.airline.id; });
   ASSERT_NE(row, own.list.end());
-  EXPECT_EQ(row->rank, Get<AIRLINE::Airline>("/airline").profile->rank);
+  const auto profile = Get<AIRLINE::Airline>("/airline").profile;
+  EXPECT_EQ(row->rank, profile->rank);
+  EXPECT_EQ(own.paging.totalCount, profile->maxRank);
   const auto top = Get<RANKING::RankingResult>("/ranking/1").list.at(0);
   const std::string home = std::exchange(base, ReplaceAll(base, WriteNumber(airline), WriteNumber(top.airline.id)));
   const auto other = Get<AIRLINE::Airline>("/airline");
@@ -145,6 +164,82 @@ TEST_F(Progression, WhoCameLaterTookNoPartInTheSeasons) {
   EXPECT_TRUE(newcomer->badges.empty());
   const auto ranking = Get<RANKINGMAGNATESEASON::RankingResult>("/rankingMagnateSeason/null/3").list;
   EXPECT_EQ(std::ranges::count(ranking, airline, [](const auto& player) { return player.airline.id; }), 0);
+}
+
+struct SeasonsOfServer : Progression {
+  static constexpr int Magnate = 8;
+  static constexpr Local::Time SeasonLength = 28 * Local::Day;
+
+  std::vector<AIRLINE::RankingsMagnate> Seasons() { return Get<AIRLINE::Airline>("/airline").profile->rankingsMagnate; }
+  std::vector<RANKINGMAGNATESEASON::RankedPlayer> Ranking(int season) {
+    std::vector<RANKINGMAGNATESEASON::RankedPlayer> all;
+    for (int page = 1; page <= 3; ++page) {
+      const std::string path = Format("/rankingMagnateSeason/{0}/{1}", page, season);
+      std::ranges::copy(Get<RANKINGMAGNATESEASON::RankingResult>(path).list, std::back_inserter(all));
+    }
+    return all;
+  }
+};
+
+TEST_F(SeasonsOfServer, OneEndsEveryFourWeeksAlsoWhileThePlayerIsAway) {
+  PlayAirline(R"("dollars":20000000000,"zuRedod":0,"travelCards":0)", Magnate);
+  Wait(SeasonLength - Local::Day);
+  EXPECT_EQ(Seasons().size(), 3u);
+  Wait(2 * SeasonLength);
+
+  const auto profile = Get<AIRLINE::Airline>("/airline").profile;
+  ASSERT_EQ(profile->rankingsMagnate.size(), 5u);
+  const auto& last = profile->rankingsMagnate.front();
+  EXPECT_EQ(last.season, 5);
+  EXPECT_EQ(last.startDate.GetDateTime(), profile->rankingsMagnate[1].endDate.GetDateTime().AddDays(1));
+  std::int64_t coins = 0, cards = 0;
+  for (int season = 4; season <= 5; ++season) {
+    const auto& told = profile->rankingsMagnate[static_cast<std::size_t>(5 - season)];
+    EXPECT_EQ(Ranking(season).at(static_cast<std::size_t>(told.rank) - 1).airline.id, airline);
+    coins += told.gains.rewards.ZuRedod;
+    cards += told.gains.rewards.TC;
+  }
+  EXPECT_GT(coins, 0);
+  EXPECT_EQ(Balance(CurrencyType::ZURedod), coins);
+  EXPECT_EQ(Balance(CurrencyType::TravelCards), cards);
+  std::set<int> badges;
+  for (const auto& badge : profile->badges) EXPECT_TRUE(badges.insert(badge.id).second) << "A badge is shown once";
+}
+
+TEST_F(SeasonsOfServer, OnlyWhoWasThereTookPart) {
+  PlayAirline(R"("zuRedod":0)", Magnate);
+  const auto setTutorial = [&](bool isRunning) {
+    WithAirline([=](Local::State& state, const Local::Airline& own) {
+      state.Change(own, [=](Local::Airline& changed) { changed.isInTutorial = isRunning; });
+    });
+  };
+  setTutorial(true);
+  Wait(SeasonLength);
+  setTutorial(false);
+  Wait(Local::Day);
+  EXPECT_EQ(Seasons().front().season, 4);
+  EXPECT_EQ(Seasons().front().rank, -1);
+  EXPECT_EQ(Balance(CurrencyType::ZURedod), 0);
+
+  Wait(SeasonLength);
+  const int rank = Seasons().front().rank;
+  EXPECT_EQ(Ranking(5).at(static_cast<std::size_t>(rank) - 1).airline.id, airline);
+  Post<GLOBAL::BaseMessage>("/account/reset");
+  EXPECT_EQ(Seasons().front().rank, -1);
+  EXPECT_EQ(Ranking(5).at(static_cast<std::size_t>(rank) - 1).airline.id, 0);
+}
+
+// As in a store whose server didn't go on with them.
+TEST_F(SeasonsOfServer, ThoseThatAreBehindEndTogether) {
+  PlayAirline("");
+  Wait(2 * SeasonLength);
+  WithAirline([](Local::State& state, const Local::Airline& own) {
+    state.Change(own, [](Local::Airline& changed) { changed.game = Magnate; });
+  });
+  Wait(Local::Day);
+  base = ReplaceAll(base, "/pro", "/magnate");
+  EXPECT_EQ(Seasons().size(), 5u);
+  EXPECT_GT(Seasons()[1].rank, 0);
 }
 
 TEST_F(Progression, AGamePaysWhatItsWheelsSay) {

@@ -108,7 +108,7 @@ TEST_F(TheStaff, IsHiredTrainedAndPaid) {
 
   const Collected trained = CollectNow(training.events.at(0));
   EXPECT_EQ(trained.iataTraining.at(0).totalWorkersTrained, 50);
-  EXPECT_EQ(trained.airlineStats->passengerStats->comfort, training.airlineStats->passengerStats->comfort + 3);
+  EXPECT_EQ(trained.airlineStats->passengerStats->comfort, training.airlineStats->passengerStats->comfort + 30);
   const Money paid = Dollars();
   visitor.Wait(Day);
   EXPECT_EQ(paid - Dollars(), 10 * 150 + 10 * 100 + 50 * 120);
@@ -137,6 +137,17 @@ TEST_F(TheCompany, AServiceIsResearchedAndThenChangedOnceADay) {
   EXPECT_NE(activate(21), "");
   visitor.Wait(1);
   EXPECT_EQ(activate(21), "");
+}
+
+TEST_F(TheCompany, RatingsFollowTheServicesOnTheScalesOfAProfile) {
+  const auto rate = [&](const char* services) {
+    visitor.PlayAirline(Format(R"("services":[{0}])", services));
+    const auto stats = visitor.Get<APIJSON::AIRLINE::Airline>("/airline").profile->passengerStats;
+    return std::tuple(stats.auxiliary, stats.comfort, stats.fee, stats.paxDemand);
+  };
+  EXPECT_EQ(rate(""), std::tuple(50, 50, 0, 0.f));
+  EXPECT_EQ(rate(R"("Snacks for sale","Shared hangars")"), std::tuple(90, 20, -40, 0.f));
+  EXPECT_EQ(rate(R"("Slim seats","Elite club")"), std::tuple(50, 30, 0, 2.f)) << "dearer than at first";
 }
 
 // ---------------------------------------------------------------- Loans

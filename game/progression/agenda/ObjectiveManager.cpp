@@ -11,6 +11,7 @@
 #include "game/services/TrackingTools.h"
 #include "game/tutorials/help/HelpPanel.h"
 #include "game/ui/Doors.h"
+#include "game/ui/dialogs/Loader.h"
 #include "game/ui/micro/MicroPopup.h"
 #include "game/ui/rewards/RewardPopupManager.h"
 
@@ -93,9 +94,12 @@ Routine ObjectiveManager::ShowObjectiveReward(std::vector<APIJSON::GLOBAL::Objec
   objectives.resize(std::min<std::size_t>(objectives.size(), MaxNumberOfObjectivesToShow));
   for (const auto& objective : objectives) {
     co_await Engine::Frames(1);
-    // Each popup is a small one itself, so the next waits until it is closed. The help would lie over it.
-    co_await Engine::Until(
-        [] { return !MicroPopup::IsMicroPopupOpen() && !HelpPanel::IsOpen() && RewardPopupManager::IsAvailable(); });
+    // Each popup is a small one itself, so the next waits until it is closed. The help would lie over it, and while the
+    // game loads there is nobody to read it.
+    co_await Engine::Until([this] {
+      return _isMainMenuVisible->Value() && !LoaderUtil::AnyLoading() && !MicroPopup::IsMicroPopupOpen() &&
+             !HelpPanel::IsOpen() && RewardPopupManager::IsAvailable();
+    });
     RewardPopupManager::ShowObjectiveCompletedRewardPopup(
         {objective.label, objective.rewardType, objective.rewardAmount});
   }

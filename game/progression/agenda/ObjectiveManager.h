@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/foundation/Engine.h"
+#include "game/foundation/reactive/ReactiveVariables.h"
 #include "game/services/AdjustUtils.h"
 #include "game/world/records/Agenda.h"
 
@@ -42,7 +43,7 @@ class ObjectiveManager : public Component {
   // Of a reward that raises a characteristic of the airline; empty for any other.
   static CompanyBonus GetRewardCompanyBonus(std::string_view apiCurrency);
 
-  FIELDS(ObjectiveManager, Component, _noGuidedTourIds, _agenda2CompletedToken)
+  FIELDS(ObjectiveManager, Component, _noGuidedTourIds, _agenda2CompletedToken, _isMainMenuVisible)
 
  protected:
   void OnCreated() override;
@@ -54,6 +55,7 @@ class ObjectiveManager : public Component {
 
   std::vector<std::string> _noGuidedTourIds;
   Ref<Adjust::AdjustToken> _agenda2CompletedToken;
+  Ref<BooleanReactiveVariable> _isMainMenuVisible;
 
   std::vector<Page> _pages;
   int _remainingObjectivesCount = 0;

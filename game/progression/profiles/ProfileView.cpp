@@ -93,8 +93,6 @@ void ProfileView::SetValues(const Profile& profile) {
   _scrollView->Stop();
   _scrollView->SetPlace({0, 1});
   SetFigures(profile);
-  SetRatings(profile);
-  SetProfilePicture(profile);
   Clear(*_planesGrid);
   _filling.push_back(Start(LoadFleet(profile.fleet.profile)));
   // All at once: the large map may be opened before the small one is drawn.
@@ -138,6 +136,8 @@ void ProfileView::SetFigures(const Profile& profile) {
   _alliance->SetAlpha(hasAlliance ? 1 : AlphaWithoutAlliance);
   _allianceName->SetText(hasAlliance ? profile.alliance.name : "-");
   _allianceRanking->SetText(hasAlliance ? WriteNumber(profile.alliance.rank) : "-");
+  SetRatings(profile);
+  SetProfilePicture(profile);
 }
 
 void ProfileView::SetRatings(const Profile& profile) {

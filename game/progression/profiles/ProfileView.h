@@ -18,6 +18,8 @@ class ProfileView : public Component {
   using Route = std::pair<Ptr<AirportOnMap>, Ptr<AirportOnMap>>;
 
   void SetValues(const Profile& profile);  // in place of what is there
+  // Fresh ones. The lists and the page stay where they are.
+  void SetFigures(const Profile& profile);
   void SetProfilePicture(const Profile& profile) { _picture->Initialize(profile.stars, profile.picture); }
   void DestroyLines();
   // Something lies over the small map.
@@ -29,7 +31,6 @@ class ProfileView : public Component {
 
  private:
   void StopFilling();
-  void SetFigures(const Profile& profile);
   void SetRatings(const Profile& profile);
   Routine LoadFleet(std::vector<APIJSON::AIRLINE::AircraftProfile> fleet);
   Routine LoadFlights();

@@ -1,5 +1,9 @@
 #include "game/progression/profiles/UserProfile.h"
 
+#include <tuple>
+
+#include "game/api/AirlineCalls.h"
+#include "game/api/ConsumeCalls.h"
 #include "game/foundation/settings/API_CV_Info.h"
 #include "game/foundation/settings/Connection.h"
 #include "game/foundation/text/Wording.h"
@@ -9,6 +13,7 @@
 #include "game/ui/controls/MaintenanceColors.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/LoadingContainer.h"
+#include "game/world/ResourcesContainer.h"
 
 COMPONENT(Profile)
 FIELDS_DEFINED(Profile, SideOverlayWithCat, _buttons, _otherProfile)
@@ -95,7 +100,32 @@ class MyProfile : public UserProfile {
 
   FIELDS(MyProfile, UserProfile, _lineKM)
 
+  void Toggle(bool isActive) override {
+    UserProfile::Toggle(isActive);
+    _refreshing.Clear();
+    if (isActive) Refresh();
+  }
+
  private:
+  // The world has gone on since the login. Without a date: what happened meanwhile is the greeting's to tell.
+  void Refresh() {
+    auto call = Api::AirlineCalls::Airline.Prepare(Single<AirlineInfo>().Id(), "");
+    call.Unique = false;  // a competitor may be opened meanwhile
+    call.ShouldDisplayLoading = false;
+    AsObservable(call) | Do([this](const Airline& reply) { OnRefreshed(reply); }) | SubscribeSilently(_refreshing);
+  }
+  void OnRefreshed(const Airline& reply) {
+    const auto lists = [](const APIJSON::AIRLINE::Profile& profile) {
+      return std::tie(profile.fleet, profile.lines, profile.badges);
+    };
+    const bool hasOtherLists = !HasProfile() || !reply.profile || lists(*_airline->profile) != lists(*reply.profile);
+    Single<AirlineInfo>().RefreshAirlineInfo(reply);
+    Single<ResourcesContainer>().ActualizeResources();
+    if (hasOtherLists) return SetValues();
+    _airline = Single<AirlineInfo>().GetAirlineResume();
+    _view->SetFigures(*_airline->profile);
+  }
+
   void SetValues() override {
     _airline = Single<AirlineInfo>().GetAirlineResume();
     UserProfile::SetValues();
@@ -103,6 +133,7 @@ class MyProfile : public UserProfile {
   }
 
   LineKM _lineKM;
+  Engine::Lifetime _refreshing;
 };
 COMPONENT(MyProfile)
 

@@ -22,7 +22,11 @@ struct AgendaTest : PopupTest {
     Put("ui/home/panels", 0);
     Put("ui/rewards/popups", 65);
     game.Server().Hold("/ranking");
+    MainMenuIsVisible(true);
     Tell({});
+  }
+  static void MainMenuIsVisible(bool isVisible) {
+    Engine::FindAsset<BooleanReactiveVariable>("startup/menu/visible")->SetValue(isVisible);
   }
   static Achievement Goal(const std::string& name, bool isCompleted = false) {
     Achievement goal;
@@ -95,6 +99,17 @@ TEST_F(AgendaTest, ThreeRewardsOfAReplyComeOneAfterAnother) {
   EXPECT_FALSE(CanRead("Fourth"));
   EXPECT_FALSE(ObjectiveManager::Instance()->IsDisplayingObjectives());
   EXPECT_EQ(RewardPopupManager::GetObjectiveRewardValue(5, "something new"), "5");
+}
+
+// The first calls of a login may finish one.
+TEST_F(AgendaTest, ARewardWaitsForTheHomePage) {
+  MainMenuIsVisible(false);
+  Tell({Page(3, {Goal("a"), Goal("b")})});
+  Finish({"Earned over night"});
+  game.Seconds(1);
+  EXPECT_FALSE(CanRead("Earned over night"));
+  MainMenuIsVisible(true);
+  game.WaitFor("Earned over night");
 }
 
 TEST_F(AgendaTest, ALogoutEndsTheRewardsAndTheNextPlayerGetsHisOwn) {

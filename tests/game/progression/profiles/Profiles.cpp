@@ -8,6 +8,7 @@
 #include "game/ui/portraits/ProfilePicture.h"
 #include "game/world/AirlineInfo.h"
 #include "game/world/LoadingContainer.h"
+#include "game/world/ResourcesContainer.h"
 #include "game/world/records/Lines.h"
 #include "tests/game/alliances/state/KnownAlliance.h"
 
@@ -126,9 +127,47 @@ TEST_F(ProfileTest, AnInvitedAirlineStaysLocked) {
   EXPECT_TRUE(button->Interactable());
 }
 
+// The page is read meanwhile, and stays where it is.
+TEST_F(ProfileTest, TheOwnOneGetsFreshFiguresWhenItOpens) {
+  AIRLINE::Airline own;
+  own.profile = Make<AIRLINE::Profile>(*other.profile);
+  own.profile->id = 7;
+  own.profile->money = 900'000'000;
+  for (int i = 0; i < 30; ++i) own.profile->fleet.profile.emplace_back(Format("Model {0}", i), 1, "/images/one.png");
+  Single<AirlineInfo>().RefreshAirlineInfo(own);
+  game.Server().Hold("/airline");
+  Doors::OpenMyProfile();
+  game.WaitFor("900,000,000").WaitForRest().Seconds(1);
+  const Ref page = &Engine::FindTarget("MyProfile").object->RequireDownward<Engine::ScrollView>(true);
+  page->SetPlace({0, 0});
+
+  own.profile = Make<AIRLINE::Profile>(*own.profile);
+  own.profile->money = 894'000'000;
+  own.profile->alliance = {12, "Four Winds", 3};
+  own.ressources.dollar = 894'000'000;
+  Answer("/airline", own);
+  game.Server().Release();
+  game.Server().Hold("/images/");
+  game.Frames(5);
+  EXPECT_EQ(page->Place().y, 0);
+  page->SetPlace({0, 1});
+  game.Frames(2);
+  EXPECT_TRUE(CanRead("894,000,000"));
+  EXPECT_TRUE(CanRead("Four Winds"));
+  EXPECT_EQ(Single<ResourcesContainer>().Dollars.Value(), 894'000'000);
+
+  own.profile = Make<AIRLINE::Profile>(*own.profile);
+  own.profile->fleet.profile.resize(1);
+  Answer("/airline", own);
+  Doors::OpenMyProfile();
+  game.Seconds(1);
+  EXPECT_EQ(Engine::FindTarget("MyProfile").object->FindBelow("Fleet")->ChildCount(), 1);
+}
+
 TEST_F(ProfileTest, ANetworkThatGetsTooLongAgainWarnsAgain) {
-  Single<AirlineInfo>().RefreshAirlineInfo(
-      Engine::FromJson<AIRLINE::Airline>(R"({"profile": {"id": 7, "picture": "avatar1"}})"));
+  const auto own = Engine::FromJson<AIRLINE::Airline>(R"({"profile": {"id": 7, "picture": "avatar1"}})");
+  Single<AirlineInfo>().RefreshAirlineInfo(own);
+  Answer("/airline", own);
   APIJSON::LOADING::Loading1 loading;
   loading.lineDistance.alertThreshold = 1000;
   loading.lineDistance.freezeEnabled = true;

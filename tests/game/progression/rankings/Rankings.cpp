@@ -73,6 +73,7 @@ TEST_F(RankingTest, ABandStandsBeforeItsFirstAirlineOnce) {
   own.profile->rankingsMagnate[0].message = "You weren't there";
   own.profile->rankingsMagnate[1].season = 4;
   Single<AirlineInfo>().RefreshAirlineInfo(own);
+  Answer("/airline", own);
 
   SEASON::RankingResult reply;
   reply.paging = {1, 1, 20, 1, 4};
