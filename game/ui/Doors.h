@@ -74,6 +74,8 @@ inline Door<std::string(std::string_view rewardType)> CompanyBonusCaptionKey;
 // The shop, on a category; `offerId` -1 is none. The origin is what analytics says of the next visit.
 inline Door<void(const std::string& category, std::int64_t offerId, bool isMainShopButton)> OpenShop;
 inline Door<void(std::string_view origin)> SetShopOrigin;
+// Each purchase there: what the pages below the shop say of costs and free tries is out of date.
+inline Door<Engine::Observable<Engine::Unit>()> ShopPurchases{Engine::Never<Engine::Unit>()};
 
 // The small popup of a delivery, if it is there.
 inline Door<void()> CloseDeliveryPopup;

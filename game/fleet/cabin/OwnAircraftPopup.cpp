@@ -2,6 +2,7 @@
 
 #include "game/api/AircraftCalls.h"
 #include "game/api/ConsumeCalls.h"
+#include "game/foundation/text/Texts.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/world/DUVContainer.h"
 
@@ -22,10 +23,19 @@ void OwnAircraftPopup::SetFrozen(const APIJSON::AIRCRAFTS::Hub& hub) {
   _validateButton->SetActive(!_isFrozen);
 }
 
-void OwnAircraftPopup::AssignHubOrClose() {
+bool OwnAircraftPopup::IsToMove() const {
   const auto& newHub = _hubNameDisplay->SelectedHub();
-  if (!newHub || newHub->id == _aircraftProfile.hub.id) return CVPopupManager::ClosePopup();
-  AircraftConfigurationConstants::Utils::GoOnAtHub(*newHub, _aircraftProfile.model.category,
+  return newHub && newHub->id != _aircraftProfile.hub.id;
+}
+
+std::string OwnAircraftPopup::WithLostFlights(const std::string& question) const {
+  if (!IsToMove() || _aircraftProfile.utilization <= 0) return question;
+  return question + " " + Translation("Cabin/FlightsCancelled");
+}
+
+void OwnAircraftPopup::AssignHubOrClose() {
+  if (!IsToMove()) return CVPopupManager::ClosePopup();
+  AircraftConfigurationConstants::Utils::GoOnAtHub(*_hubNameDisplay->SelectedHub(), _aircraftProfile.model.category,
                                                    Action(this, &OwnAircraftPopup::StartAssignHubRequest));
 }
 

@@ -15,6 +15,8 @@ class OwnAircraftPopup : public CVPopupStandard {
 
  protected:
   virtual void InitPanels() = 0;
+  // The question, and what another hub does to the aircraft's week.
+  std::string WithLostFlights(const std::string& question) const;
   // After its own request has succeeded.
   void AssignHubOrClose();
 
@@ -24,6 +26,7 @@ class OwnAircraftPopup : public CVPopupStandard {
   bool _isFrozen = false;
 
  private:
+  bool IsToMove() const;
   void SetFrozen(const APIJSON::AIRCRAFTS::Hub& hub);
   void StartAssignHubRequest();
 

@@ -66,8 +66,8 @@ class AircraftPurchaseReconfigurationPopup : public OwnAircraftPopup {
   void OpenConfigurationConfirmationPopup() {
     _confirmationPopup->SetEmptiness(_seatManager->GetEmptiness());
     _confirmationPopup->SetContent(
-        ReplaceAll(Translation("Popup/PopupAircraftReconfiguration/Reconfigure/Confirmation"), "#AMOUNT",
-                   Wording::Count(_reconfigurationPrice)));
+        WithLostFlights(ReplaceAll(Translation("Popup/PopupAircraftReconfiguration/Reconfigure/Confirmation"),
+                                   "#AMOUNT", Wording::Count(_reconfigurationPrice))));
     _confirmationPopup->Ask(ConfirmationPopupTitleKey, [this] { RequestReconfiguration(); });
   }
 

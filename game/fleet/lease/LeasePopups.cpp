@@ -106,11 +106,12 @@ class AircraftLeaseReconfigurationPopup : public OwnAircraftPopup {
   void ExtendLeaseConfirmation() {
     const bool renews = _leasePeriodManager->IsAutoRenewal();
     const int days = renews ? _aircraftProfile.rentalSteps.back() : _leasePeriodManager->NSelectedDays();
-    HomePopupManager::Ask(ConfirmationPopupTitleTranslation,
-                          Wording::Sentence(renews ? "Popup/PopupAircraftReconfiguration/AutoRenew/Confirmation"
-                                                   : "Popup/PopupAircraftReconfiguration/Renew/Confirmation",
-                                            {{"#DAYS", Wording::Count(days)}}),
-                          Action(this, &AircraftLeaseReconfigurationPopup::StartExtendLeaseRequest));
+    HomePopupManager::Ask(
+        ConfirmationPopupTitleTranslation,
+        WithLostFlights(Wording::Sentence(renews ? "Popup/PopupAircraftReconfiguration/AutoRenew/Confirmation"
+                                                 : "Popup/PopupAircraftReconfiguration/Renew/Confirmation",
+                                          {{"#DAYS", Wording::Count(days)}})),
+        Action(this, &AircraftLeaseReconfigurationPopup::StartExtendLeaseRequest));
   }
 
   void StartExtendLeaseRequest() {

@@ -22,7 +22,7 @@ class VizIntroPopup : public CVPopupCat {
 
   CVPopupCat* Display(CVPopupWithCat* parent, const Parameters& catParams, bool withLoading) override {
     CVPopupCat::Display(parent, catParams, withLoading);
-    RequestVizRules();
+    RequestVizRules([] { AudioManager::Instance().PlayOneShot(SoundConstants::Menus::Viz); });
     return this;
   }
 
@@ -57,10 +57,16 @@ class VizIntroPopup : public CVPopupCat {
   using State = UIStateSwitcher::State;
   using Reply = APIJSON::MAINTENANCE::VizRulesResult;
 
-  void RequestVizRules() {
-    Api::VizCalls::Rules() | SubscribeWithDefaultErrorAndRetryPopup(Disposable(), [this](const Reply& reply) {
+  // A toolbox may be among them.
+  void OnCreated() override {
+    Doors::ShopPurchases() | Where([this] { return IsActive(); }) |
+        Subscribe(Lifetime(), [this] { RequestVizRules(); });
+  }
+
+  void RequestVizRules(const Action& onReply = {}) {
+    Api::VizCalls::Rules() | SubscribeWithDefaultErrorAndRetryPopup(Disposable(), [=, this](const Reply& reply) {
+      if (onReply) onReply();
       _vizRules = reply.rulesOfTheGame;
-      AudioManager::Instance().PlayOneShot(SoundConstants::Menus::Viz);
       _description->SetText(Describe(reply));
       ShowButtons();
       ShowWorkshop(reply);

@@ -127,6 +127,11 @@ class PricesManagement : public CVPopupStandard {
 
   // ---------------------------------------------------------------- Opening
 
+  void OnCreated() override {
+    Doors::ShopPurchases() | Where([this] { return _line.has_value(); }) |
+        Subscribe(Lifetime(), [this] { RequestAuditOffer(); });
+  }
+
   void SetFooter() override {
     CVPopupStandard::SetFooter();
     ListenToFooter();
@@ -253,6 +258,17 @@ class PricesManagement : public CVPopupStandard {
     _timeLeftUntilEndLock = std::max(_timeLeftUntilEndLock - TimeSpan::FromSeconds(now - _lastTimerTick), TimeSpan());
     _lastTimerTick = now;
     RefreshValidateLabel();
+  }
+
+  // What was typed stays.
+  void RequestAuditOffer() {
+    Api::LineCalls::Line(_lineId) |
+        SubscribeWithDefaultErrorAndRetryPopup(Disposable(), [this](const LineProfileResult& reply) {
+          _line->audit.countFree = reply.line.audit.countFree;
+          _line->audit.cost = reply.line.audit.cost;
+          UpdateGivenProfile();
+          ShowCosts();
+        });
   }
 
   // ---------------------------------------------------------------- Questions

@@ -7,6 +7,7 @@
 #include "game/network/purchase/AirportOffers.h"
 #include "game/network/purchase/HubPurchase.h"
 #include "game/services/AudioManager.h"
+#include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/lists/CardsLinesViewSwitcher.h"
 #include "game/ui/lists/FilterDropdowns.h"
@@ -46,6 +47,7 @@ class HubPurchaseData : public Component, public IHubPurchaseRequester, public I
   void OnCreated() override {
     _rewardDisplayer = Object()->Get<HubPurchaseRewardDisplayer>();
     RequestHubs();
+    Doors::ShopPurchases() | Subscribe(Lifetime(), [this] { RequestHubs(); });
   }
 
  private:
@@ -62,7 +64,7 @@ class HubPurchaseData : public Component, public IHubPurchaseRequester, public I
     _territoryInfo.SetValue({ownsAll, country});
     if (ownsAll) return;
     Api::WebRequest::HandleDefaultError(error);
-    VezududUIScreenOpenUtils::CloseAfterDialogs(*_stack, *this);
+    if (_hubs.All().Empty()) VezududUIScreenOpenUtils::CloseAfterDialogs(*_stack, *this);
   }
 
   // This screen is among those that are closed.

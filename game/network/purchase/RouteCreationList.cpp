@@ -5,6 +5,7 @@
 #include "game/api/LineCalls.h"
 #include "game/network/purchase/AirportOffers.h"
 #include "game/network/purchase/RoutePurchase.h"
+#include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/network/AirportViews.h"
 #include "game/ui/popups/CVPopupManager.h"
@@ -52,7 +53,10 @@ class RouteCreationData : public Component, public IRoutePurchaseRequester, publ
   FIELDS(RouteCreationData, Component, _stack)
 
  private:
-  void OnCreated() override { RequestAvailableAirports(); }
+  void OnCreated() override {
+    RequestAvailableAirports();
+    Doors::ShopPurchases() | Subscribe(Lifetime(), [this] { RequestAvailableAirports(); });
+  }
 
   void RequestAvailableAirports() {
     const auto reference = Single<DUVContainer>().GetModelWithId(Single<DataFlowManager>().ReferenceAircraftModelId);
@@ -61,7 +65,7 @@ class RouteCreationData : public Component, public IRoutePurchaseRequester, publ
             Lifetime(), [this](const RouteCreationListModel& reply) { OnAirportsLoaded(reply); },
             [this](const std::exception_ptr& error) {
               Api::WebRequest::HandleDefaultError(error);
-              VezududUIScreenOpenUtils::CloseAfterDialogs(*_stack, *this);
+              if (_routes.All().Empty()) VezududUIScreenOpenUtils::CloseAfterDialogs(*_stack, *this);
             });
   }
 

@@ -6,6 +6,7 @@
 #include "game/foundation/text/DomainFormatter.h"
 #include "game/foundation/text/Wording.h"
 #include "game/network/recovery/SubsidiaryViews.h"
+#include "game/ui/Doors.h"
 #include "game/ui/controls/ButtonLooks.h"
 #include "game/ui/controls/MaintenanceColors.h"
 #include "game/ui/micro/HomePopupManager.h"
@@ -59,9 +60,7 @@ class SubsidiaryDetailsRetrieveConditionsPopup : public CVPopupStandard {
     _details.reset();
     _continueButton->Enable(false);
     _hubView->Show(_hubId);
-    Api::HubCalls::UnfreezeDetails(_hubId) |
-        SubscribeWithDefaultErrorAndRetryPopup(
-            Disposable(), [this](const HUBS::UnfreezeDetailResult& reply) { Show(reply.unfreezeDetails); });
+    RequestConditions();
   }
 
   void ContinueRecovery() {
@@ -76,6 +75,16 @@ class SubsidiaryDetailsRetrieveConditionsPopup : public CVPopupStandard {
   OPERATIONS(SubsidiaryDetailsRetrieveConditionsPopup, ContinueRecovery, RepositionConditionTable)
 
  private:
+  void OnCreated() override {
+    Doors::ShopPurchases() | Subscribe(Lifetime(), [this] { RequestConditions(); });
+  }
+
+  void RequestConditions() {
+    Api::HubCalls::UnfreezeDetails(_hubId) |
+        SubscribeWithDefaultErrorAndRetryPopup(
+            Disposable(), [this](const HUBS::UnfreezeDetailResult& reply) { Show(reply.unfreezeDetails); });
+  }
+
   void Show(const HUBS::UnfreezeDetails& details) {
     _details = details;
     _price->SetText(Wording::Dollars(details.cost));

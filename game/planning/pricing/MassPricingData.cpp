@@ -5,6 +5,7 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/api/MassPricingCalls.h"
 #include "game/planning/pricing/PricingLists.h"
+#include "game/ui/Doors.h"
 #include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/navigation/ScreenDisplayer.h"
 #include "game/world/DataFlowManager.h"
@@ -18,6 +19,8 @@ void MassPricingData::OnCreated() {
   _payloadRef->SetValue(_payload);
   _routesInfoRef->SetValue(_allRouteInfoDict);
   FollowShownRoutes();
+  Doors::ShopPurchases() | Where([this] { return _general.Value().has_value(); }) |
+      Subscribe(Lifetime(), [this] { RequestFreeAnalyses(); });
 }
 
 MassPricingRoutesAdapter& MassPricingData::Adapter() const { return *_adapter; }
@@ -71,6 +74,18 @@ void MassPricingData::OnLoadingFailed() {
     const auto& displayer = Object()->Require<Virazaz::Navigation::IScreenDisplayer>();
     VezududUIScreenOpenUtils::CloseAfterDialogs(*displayer.Element()->Stack(), *this);
   });
+}
+
+// They come with a page. Its routes stay as they are, and so does what was typed.
+void MassPricingData::RequestFreeAnalyses() {
+  Api::MassPricingCalls::RequestHubsPageForRoutesAtDay(Single<DataFlowManager>().SelectedHubId,
+                                                       _general.Value()->Pagination.current, DayOfWeekID.Value()) |
+      SubscribeWithDefaultErrorAndRetryPopup(Lifetime(), [this](const Api::MassPricingCalls::HubPage& reply) {
+        MassPricingGeneral general = *_general.Value();
+        general.FreeAudits = reply.first.FreeAudits;
+        general.FreeSimulations = reply.first.FreeSimulations;
+        _general.SetValue(general);
+      });
 }
 
 MassPricingData::Ids MassPricingData::GetArrayOfAllRoutesID() const {

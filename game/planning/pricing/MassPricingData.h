@@ -108,6 +108,7 @@ class MassPricingData : public Component {
 
   void OnPageReceived(const MassPricingGeneral& general, const std::vector<APIJSON::MASSPRICING::Route>& routes);
   void OnLoadingFailed();
+  void RequestFreeAnalyses();
   Ptr<Route> GetCopyAndSaveInfo(const Route& route);
   void StoreSimulationsForAllSeatsFor(int routeID, const SeatsModel& price, const SeatsModel& demand);
   void StoreKnownDemand(const Route& route);

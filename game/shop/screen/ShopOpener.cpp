@@ -26,6 +26,8 @@ void ShopOpener::OnCreated() {
   });
   Doors::SetShopOrigin.Open(
       Lifetime(), [](std::string_view origin) { Single<ShopOriginTracker>().SetOrigin(std::string(origin)); });
+  Doors::ShopPurchases.Open(
+      Lifetime(), [] { return Single<ShopDataContainer>().OnOfferPurchaseSuccess() | Map([] { return Unit(); }); });
   Doors::ShopCategoriesReceived.Open(Lifetime(), [](const APIJSON::Shop::CategoriesRaw& reply) {
     Single<ShopDataContainer>().UpdateCategories(reply);
   });

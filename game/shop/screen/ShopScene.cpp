@@ -9,6 +9,7 @@
 #include "game/shop/purchase/ShopManager.h"
 #include "game/shop/screen/ShopOffersAdapter.h"
 #include "game/shop/screen/ShopOpener.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/popups/SceneNames.h"
 #include "game/ui/recycler/RecyclerView.h"
 
@@ -37,10 +38,16 @@ class ShopDataRefresherOnAwake : public Component {
         Subscribe(
             Lifetime(), [] {},
             [this](const std::exception_ptr& error) {
-              _shopScreen->Close();  // first, for it takes along what lies above it
               Api::WebRequest::HandleDefaultError(error);
+              Start(CloseAfterDialog());
             },
             [this] { OnCatalogueRead(); });
+  }
+
+  // While it is there, the dialog leaves the page below alone: what was typed there isn't what failed.
+  Routine CloseAfterDialog() {
+    co_await Until([this] { return !ScreenStackExtensions::IsDialogInFront(*_shopScreen->Stack()); });
+    _shopScreen->Close();
   }
 
   void OnCatalogueRead() {

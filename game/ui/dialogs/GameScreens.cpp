@@ -16,6 +16,7 @@
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/HeaderHandler.h"
 #include "game/ui/popups/PopupOpener.h"
+#include "game/ui/popups/SceneNames.h"
 
 using Virazaz::Navigation::ElementInformation;
 using Virazaz::Navigation::IScreenDisplayer;
@@ -159,7 +160,7 @@ bool VezududUIScreenOpenUtils::IsScreenComing() { return Single<MainMenuScene>()
 
 bool VezududUIScreenOpenUtils::IsScreenInFront() {
   const GameScreenInstancier* instancier = GameScreenInstancier::Instance();
-  return instancier && instancier->ShowsAScreen();
+  return (instancier && instancier->ShowsAScreen()) || SceneManagerUtils::IsSceneOpened(SceneNames::Shop);
 }
 
 void OpenGameScreenButton::OpenScreen() {

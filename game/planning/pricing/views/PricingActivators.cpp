@@ -59,10 +59,9 @@ COMPONENT(MassPricingGameObjectActivatorFunctionAudit)
 
 class MassPricingGameObjectActivatorFunctionSuperSimulation : public MassPricingAnalysisSwitcher {
   Observable<State> ObserveState(const MassPricingData& data, const PricedRoute& route) const override {
-    if (!route->SuperSimulation.IsThereASuperSimulation()) return Just(State::Unknown);
-    return data.ThereIsAnUnknownDemandFor(route->ID) | Distinct() | SwitchMap([&data, id = route->ID](bool isUnknown) {
-             return isUnknown ? Just(State::Unknown) : ObserveEqualToBase(data, data.EqualSuperSimulations(), id);
-           });
+    return route->SuperSimulation.IsThereASuperSimulation()
+               ? ObserveEqualToBase(data, data.EqualSuperSimulations(), route->ID)
+               : Just(State::Unknown);
   }
 };
 COMPONENT(MassPricingGameObjectActivatorFunctionSuperSimulation)

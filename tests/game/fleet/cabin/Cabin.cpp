@@ -173,6 +173,19 @@ TEST_F(Reconfiguration, ChargesTheChangeThenMovesTheAircraft) {
   EXPECT_EQ(OpenPopups(), 0);
 }
 
+TEST_F(Reconfiguration, SaysThatAnotherHubCostsThePlannedFlights) {
+  auto profile = OwnJet();
+  for (const float utilization : {0.f, 40.f}) {
+    profile.utilization = utilization;
+    Refit(profile);
+    game.Tap("Refit").WaitFor("for 0");
+    EXPECT_FALSE(CanRead("planned flights"));
+    game.Tap("No").Tap("Hubs").Tap("BIA - Poretta").Tap("Refit").WaitFor("for 0");
+    EXPECT_EQ(CanRead("*? Its planned flights are cancelled."), utilization > 0);
+    game.Tap("No").Tap("Back").Seconds(1);
+  }
+}
+
 TEST_F(Reconfiguration, ResetsAndStopsAtMissingDollars) {
   auto profile = OwnJet();
   profile.payload = 12.3;

@@ -63,13 +63,15 @@ TEST_F(Lease, IsNotSentWithoutAHub) {
 }
 
 TEST_F(Lease, AnExtensionGoesOnToTheHubWarning) {
-  Renew(OwnJet());
+  auto profile = OwnJet();
+  profile.utilization = 40;
+  Renew(profile);
   game.Tap("Plus", "Slider");
   Expect("Duration", "14 days");
   Expect("Rent", "140,000*");
   game.Tap("Hubs").Tap("BIA - Poretta").WaitForRest().SavePicture("lease-renewal");
   EXPECT_EQ(Engine::Proofread(), std::vector<std::string>());
-  game.Tap("Extend").WaitFor("to 14 days from today").Tap("Yes").Seconds(2);
+  game.Tap("Extend").WaitFor("to 14 days from today? Its planned flights are cancelled.").Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/55/extendRent", "days"), "14");
   game.WaitFor("Hub too small").Tap("Yes").Seconds(2);
   EXPECT_EQ(Sent("/55/assignHub", "hubId"), "2");

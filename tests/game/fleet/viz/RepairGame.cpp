@@ -17,6 +17,7 @@
 #include "game/world/records/Account.h"
 #include "tests/support/PopupTest.h"
 #include "tests/support/ScriptedAdverts.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -126,6 +127,16 @@ TEST_F(RepairGame, IntroOffersWhatTheRulesAllow) {
     EXPECT_EQ(CanRead("PlayForCards"), one.paid) << one.says;
     EXPECT_EQ(CanRead("PlayAfterAdvert"), one.paid) << one.says;
   }
+}
+
+TEST_F(RepairGame, AToolboxFromTheShopIsThereAtOnce) {
+  ScriptedShop shop;
+  OpenIntro();
+  rules.travelCardBonus = {2.5f, {"2026-06-01 14:00:00"}, {"2026-06-01 11:00:00"}};
+  Answer("/rules", offer);
+  shop.Buy();
+  game.WaitFor("*by 2.5.");
+  EXPECT_EQ(game.Audio().Started(SoundConstants::Menus::Viz), 1) << "only the page's opening has its sound";
 }
 
 TEST_F(RepairGame, OnlyAWatchedAdvertOrEnoughCardsPayForAGame) {

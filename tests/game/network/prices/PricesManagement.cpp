@@ -12,6 +12,7 @@
 #include "game/world/records/Airline.h"
 #include "game/world/records/Lines.h"
 #include "tests/support/PopupTest.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -156,6 +157,20 @@ TEST_F(RoutePrices, AFreeAuditAsksForNoDollarsAndIsUsedUp) {
   game.Tap("Audit").WaitFor("a short while ago").Tap("Confirm").WaitFor("8,000?").Tap("Yes").Seconds(1);
   EXPECT_EQ(game.Server().Count("/audit/"), 1);
   EXPECT_TRUE(CanRead("8,000")) << Engine::DescribeScreen();
+}
+
+TEST_F(RoutePrices, FreeAuditsFromTheShopAreThereAtOnceAndTypedPricesStay) {
+  ScriptedShop shop;
+  Single<ResourcesContainer>().Dollars.SetValue(0);
+  Open();
+  Field("NewEconomy").SetText("700");
+  line.audit.countFree = 10;
+  line.price.eco = 1;
+  Answer("/line/7", *Profile());
+  shop.Buy();
+  game.Tap("FreeAudit").WaitFor("Free audits left: 10");
+  EXPECT_EQ(NewRow("NewPrice"), "700 1,200 2,400 6,000");
+  EXPECT_EQ(given->line.audit.countFree, 10);
 }
 
 TEST_F(RoutePrices, ASimulationFollowsTheDayOnlyInWhatRemains) {

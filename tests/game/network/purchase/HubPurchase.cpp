@@ -7,6 +7,7 @@
 #include "game/world/records/HubTrade.h"
 #include "tests/game/network/purchase/HubScreens.h"
 #include "tests/support/Screens.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -264,6 +265,23 @@ TEST_F(HubAudits, EarlierOnesLeaveTheRowsAlone) {
   game.Tap("Audit").Seconds(0.5);
   Search("aja");
   EXPECT_TRUE(Contains(Price(), "25,000")) << Price();
+}
+
+TEST_F(HubAudits, FromTheShopAreThereAtOnceAndTheSearchStays) {
+  ScriptedShop shop;
+  SetDollars(0);
+  OpenListWith(0);
+  for (HubToBuyHub& hub : offers.hubs) hub.countFreeAudit = 10;
+  game.Server().Answer("/hubtobuy/FR", Engine::ToJson(offers));
+  shop.Buy();
+  game.Tap("Audit").WaitFor("80%");
+  EXPECT_EQ(Shown(), "ORY");
+
+  game.Server().Answer("/hubtobuy/FR", R"({"status":0,"errorCode":5,"fullErrorMessage":"The tower is closed"})");
+  game.ExpectError("The tower is closed");
+  shop.Buy();
+  game.Tap("OK").Seconds(2);
+  EXPECT_EQ(Shown(), "ORY") << "the list that was there still holds";
 }
 
 TEST_F(HubAudits, GoOnAfterAnError) {

@@ -7,6 +7,7 @@
 #include "game/ui/footers/FooterDataLists.h"
 #include "game/world/DataFlowManager.h"
 #include "tests/game/network/NetworkTest.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -90,6 +91,27 @@ TEST_F(RouteCreation, AsksForDollarsOnceTheFreeAuditsAreGone) {
   game.Server().Answer("/audit/external/new/9/101", R"({"status":1,"audit":{"demand":{"eco":1234},"reliability":1}})");
   game.Tap("Audit", "MAD").WaitFor("1,234").Tap("Audit", "LAX").WaitFor("You are short of 25,000");
   EXPECT_EQ(game.Server().Count("/audit/"), 1);
+}
+
+TEST_F(RouteCreation, FreeAuditsFromTheShopAreThereAtOnceAndTheChoiceStays) {
+  ScriptedShop shop;
+  SetDollars(0);
+  for (auto& airport : offers.list) airport.audit.countFree = 0;
+  OpenList();
+  Choose("Aircraft", 2);
+  game.Tap("Audit", "MAD").WaitFor("You are short of 25,000").Back();
+  for (auto& airport : offers.list) airport.audit.countFree = 10;
+  Answer("/line/open/101/1", offers);
+  game.Server().Answer("/audit/external/new/9/101", R"({"status":1,"audit":{"demand":{"eco":1234},"reliability":1}})");
+  shop.Buy();
+  game.Seconds(1);
+  EXPECT_EQ(Codes(), "MAD ORY");
+  game.Tap("Audit", "MAD").WaitFor("1,234");
+
+  Refuse("/line/open/101/1");
+  shop.Buy();
+  game.WaitFor("Not today").Tap("OK").Seconds(2);
+  EXPECT_EQ(Codes(), "MAD ORY") << "the list that was there still holds";
 }
 
 TEST_F(RouteCreation, WarnsOfASmallerAirportAndSellsNothingThatIsTooDear) {

@@ -2,6 +2,7 @@
 #include "engine/ui/InputField.h"
 #include "game/foundation/text/Colors.h"
 #include "tests/game/network/subsidiary/FrozenHubs.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -109,6 +110,18 @@ TEST_F(Recovery, SaysWhichConditionsFail) {
   EXPECT_TRUE(Front().FindBelow("Situation")->FindBelow("Cross")->Active());
   EXPECT_EQ(Engine::ReadText(*Front().FindBelow("Kilometres")->FindBelow("Why")), "");
   EXPECT_TRUE(IsOff("Continue"));
+}
+
+TEST_F(Recovery, HearsOfDollarsFromTheShop) {
+  ScriptedShop shop;
+  OpenRecap().Back().Seconds(1);  // what lies over the conditions doesn't make them deaf
+  for (const bool canPay : {false, true}) {
+    terms.eligible = terms.eligibilityDetail.unfreezePrice.isValid = canPay;
+    Answer("/hub/7/unfreeze/details", details);
+    shop.Buy();
+    game.Seconds(1);
+    EXPECT_EQ(IsOff("Continue"), !canPay);
+  }
 }
 
 TEST_F(Recovery, GoesThroughItsWarningsEachTime) {

@@ -1,5 +1,6 @@
 // Audits, simulations and super simulations of many routes: what they cost, and what becomes of their prices.
 #include "tests/game/planning/pricing/PricingScreen.h"
+#include "tests/support/ScriptedShop.h"
 
 namespace {
 
@@ -82,6 +83,22 @@ TEST_F(PricingAnalyses, NothingIsCalledFreeAndThenCharged) {
   EXPECT_EQ(Cells("JFK", "NewPrice"), "110 210 300 410");
 }
 
+TEST_F(PricingAnalyses, FreeOnesFromTheShopAreThereAtOnceAndTypedPricesStay) {
+  ScriptedShop shop;
+  Add(1, "JFK");
+  Open();
+  Type("JFK", "Economy", "120");
+  page.freeAudits = 10;
+  page.freeSimulations = 3;
+  page.lines[0].price = {1, 2, 3, 4};
+  Answer("/hub/3/lines/pricing?page=1", page);
+  shop.Buy();
+  game.Seconds(1);
+  EXPECT_TRUE(Engine::ReadText(*RowOf("JFK").FindBelow("Audit")).ends_with("1"));
+  EXPECT_EQ(Data().MassPricingGeneralProperty().Value()->FreeSimulations, 3);
+  EXPECT_EQ(Cells("JFK", "NewPrice"), "120 200 300 400");
+}
+
 TEST_F(PricingAnalyses, ASimulationTellsOfThePricesThatWereSent) {
   Add(1, "JFK");
   Add(2, "LAX");
@@ -123,7 +140,7 @@ TEST_F(PricingAnalyses, TheTogglesOfARowExcludeEachOtherAndTyping) {
   game.Tap("UseAudit").Frames(4);
   EXPECT_EQ(Cells("JFK", "NewPrice"), "110 210 300 410");
   EXPECT_TRUE(IsTicked(audit) && !IsTicked(Part("UseAllSuperSimulations")));
-  EXPECT_TRUE(Shows("JFK", "SuperSimulate"));  // while a demand is unknown
+  EXPECT_FALSE(Shows("JFK", "SuperSimulate")) << "it is paid for, whatever else is asked";
   Type("JFK", "First", "301");
   EXPECT_FALSE(IsTicked(audit) || IsTicked(Part("UseAllAudits")));
   game.Tap("UseAudit").Tap("UseAudit").Frames(4);

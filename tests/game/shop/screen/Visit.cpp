@@ -8,6 +8,8 @@
 #include "game/shop/screen/ShopOffersAdapter.h"
 #include "game/shop/screen/ShopOpener.h"
 #include "game/ui/Doors.h"
+#include "game/ui/popups/CVPopupManager.h"
+#include "game/ui/popups/PopupOpener.h"
 #include "game/ui/recycler/RecyclerView.h"
 #include "game/world/ResourcesContainer.h"
 #include "game/world/records/ShopSession.h"
@@ -84,12 +86,22 @@ TEST_F(ShopVisit, OpensAgainWhenItWasClosing) {
   EXPECT_EQ(LastReport().data.origin, "viz");
 }
 
-TEST_F(ShopVisit, ClosesWhenTheCatalogueFails) {
+TEST_F(ShopVisit, WhatFailsInItLeavesThePageBelow) {
+  PopupOpener::OpenLineCreationHubSelection();
+  game.Seconds(1);
+  Open();
+  game.Server().Answer(Purchase, R"({"status":0,"errorCode":20,"message":"Sold out"})");
+  game.ExpectError("Sold out");
+  Single<ShopManager>().OffersPurchase().PurchaseSwap(TheShop().GetOffer(100));
+  game.Tap("OK").Seconds(1);
+  Leave();
+
   game.Server().Fail("/shop2023/offers", Engine::WebResult::HttpError);
   game.ExpectError("Something went wrong");
   Doors::OpenShop("", -1, false);
-  game.Seconds(3);
+  game.Tap("OK").Seconds(3);
   EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(CVPopupManager::Instance()->NPopupsOpened(), 1);
 }
 
 TEST_F(ShopVisit, TellsTheServerWhatThePlayerDid) {
@@ -153,6 +165,9 @@ TEST_F(ShopVisit, LeavesNothingBehind) {
 // ---------------------------------------------------------------- Purchases
 
 TEST_F(ShopVisit, OnePurchaseAtATime) {
+  int told = 0;
+  Lifetime page;
+  Doors::ShopPurchases() | Subscribe(page, [&] { ++told; });
   Open();
   game.Server().Hold(Purchase);
   const auto buy = [](int id) { Single<ShopManager>().OffersPurchase().PurchaseSwap(TheShop().GetOffer(id)); };
@@ -164,6 +179,7 @@ TEST_F(ShopVisit, OnePurchaseAtATime) {
   game.WaitFor("It's yours").Frames(5);
   EXPECT_EQ(Cast<ILimitedOffer>(TheShop().GetOffer(100))->Remaining.Value(), 1);
   EXPECT_EQ(Cast<ILimitedOffer>(TheShop().GetOffer(101))->Remaining.Value(), 2);
+  EXPECT_EQ(told, 1) << "the pages below";
 }
 
 TEST_F(ShopVisit, WhoLeavesGivesUpTheReply) {
