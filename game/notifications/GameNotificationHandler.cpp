@@ -56,8 +56,19 @@ Observable<GameNotificationHandler::Model> GameNotificationHandler::Request(Requ
 
 void GameNotificationHandler::Poll() {
   if (!Single<LoadingContainer>().Loading1()) return;  // nobody is logged in
-  Request({}) | Subscribe(
-                    Lifetime(), [this](const Model& model) { OnAutoBadgeNotificationSuccess(model); }, &LogSilentError);
+  RefreshQuietly({}) | Subscribe(Lifetime());
+}
+
+Observable<Unit> GameNotificationHandler::RefreshQuietly(RequestOptions options) {
+  const auto refresh = Request(options) | FlatMap([self = Ref(this)](const Model& model) {
+                         self->OnAutoBadgeNotificationSuccess(model);
+                         return Empty<Unit>();
+                       }) |
+                       Catch([](const std::exception_ptr& error) {
+                         LogSilentError(error);
+                         return Empty<Unit>();
+                       });
+  return Concat(refresh, Just(Unit()));
 }
 
 Observable<Unit> GameNotificationHandler::Initialize() {

@@ -40,6 +40,8 @@ class GameNotificationHandler : public Component {
 
   Observable<Unit> Initialize();  // for the start
   void RefreshBadgeNotification();
+  // Without a dialog. Says so when it is over, also when no answer has come.
+  Observable<Unit> RefreshQuietly(RequestOptions options);
   // Doesn't apply the answer. For ten seconds after a request it is the last one again, as it came.
   Observable<Model> Request(RequestOptions options);
   void OnAutoBadgeNotificationSuccess(const Model& model);

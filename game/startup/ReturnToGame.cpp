@@ -1,7 +1,10 @@
 #include "game/startup/ReturnToGame.h"
 
 #include <cmath>
+#include <utility>
 
+#include "game/alliances/state/AllianceScenes.h"
+#include "game/alliances/state/MyAlliance.h"
 #include "game/api/AirlineCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/DuvCalls.h"
@@ -37,18 +40,21 @@ class AirlineInfoAutoUpdater : public Component {
 
  protected:
   void OnStart() override {
-    _activityChecker->OnReturnToGame().Add(Lifetime(), [this](double delay) { RefreshAirlineInfoIfNeeded(delay); });
+    _activityChecker->OnReturnToGame().Add(Lifetime(), [this](double seconds) {
+      _wasAway |= seconds >= ReturnToGameAfterInactivityChecker::LongAbsence;
+      RefreshAirlineInfoIfNeeded();
+    });
+    CVPopupManager::OnAllPopupsClosed().Add(Lifetime(), [this] { RefreshAirlineInfoIfNeeded(); });
   }
 
  private:
   static constexpr double RefreshThresholdHubsAfterInactivity = 7200;
 
-  void RefreshAirlineInfoIfNeeded(double inactivityDelay) {
+  // Pages are left alone: it waits until the last of them has closed.
+  void RefreshAirlineInfoIfNeeded() {
     const CVPopupManager* popups = CVPopupManager::Instance();
-    if (!Single<AirlineInfo>().GetAirlineResume() || (popups && popups->NPopupsOpened() > 0) ||
-        inactivityDelay < ReturnToGameAfterInactivityChecker::LongAbsence) {
-      return;
-    }
+    if (popups && popups->NPopupsOpened() > 0) return;
+    if (!std::exchange(_wasAway, false) || !Single<AirlineInfo>().GetAirlineResume()) return;
     _refresh.Clear();  // of an earlier return
     Api::AirlineCalls::Airline(Single<AirlineInfo>().Id(), CVPlayerPrefs::LastAirlineCall()) |
         SubscribeWithDefaultErrorAndRetryPopup(_refresh, [this](const APIJSON::AIRLINE::Airline& reply) {
@@ -56,6 +62,7 @@ class AirlineInfoAutoUpdater : public Component {
           Single<ResourcesContainer>().ActualizeResources();  // what the flights have earned meanwhile
           CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
           UpdateDUVHubsIfNeeded(reply.GetIrlDateTime(), reply.GetInGameDateTime());
+          UpdateAllianceIfOpen();
         });
   }
 
@@ -68,8 +75,15 @@ class AirlineInfoAutoUpdater : public Component {
     }
   }
 
+  // Else it is fetched when the player opens it.
+  void UpdateAllianceIfOpen() {
+    if (!Single<AllianceScenes>().IsOpen()) return;
+    TheStore<AlliancesMyAllianceDataScriptable>().RefreshAllianceData() | SubscribeSilently(Lifetime());
+  }
+
   Ref<ReturnToGameAfterInactivityChecker> _activityChecker;
   Engine::Lifetime _refresh;
+  bool _wasAway = false;
 };
 COMPONENT(AirlineInfoAutoUpdater)
 

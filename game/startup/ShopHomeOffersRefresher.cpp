@@ -3,18 +3,21 @@
 #include "game/shop/home/ShopHomeOffers.h"
 #include "game/shop/purchase/ShopManager.h"
 #include "game/ui/loading/LoadingPipeline.h"
+#include "game/world/AirlineInfo.h"
 
 namespace {
 
-// Fetches the offers of the home page when the player is in the game, and after each purchase in the shop.
+// Fetches the offers of the home page when the player is in the game, with the fresh figures that come after a long
+// absence, and after each purchase in the shop.
 class ShopHomeOffersRefresher : public Component {
   Ref<LoadingManager> _loadingManager;
   FIELDS(ShopHomeOffersRefresher, Component, _loadingManager)
 
   void OnStart() override {
-    _loadingManager->IsLoadingFinished() | Subscribe(Lifetime(), [this](bool isFinished) {
-      if (isFinished) Refresh();
-    });
+    CombineLatest(_loadingManager->IsLoadingFinished(), Single<AirlineInfo>().AirlineInfoProperty()) |
+        Subscribe(Lifetime(), [this](bool isFinished, const auto&) {
+          if (isFinished) Refresh();
+        });
     Single<ShopEvents>().PurchaseObservable() | Subscribe(Lifetime(), [this] { Refresh(); });
   }
 

@@ -51,6 +51,10 @@ class AlliancesMarketingCampaignDataRefresher : public Component {
     _lastRefresh = now;
     Refresh(true);
   }
+  // Votes have ended meanwhile, and a week may have.
+  void OnFocusChanged(bool hasFocus) override {
+    if (hasFocus) Refresh(false);
+  }
   void OnDestroyed() override {
     _refreshing.End();
     _expiryWatch.End();

@@ -1,5 +1,6 @@
 // Where the rest of the game meets the alliances.
 #include "game/alliances/state/AllianceDialogs.h"
+#include "game/alliances/state/AllianceScenes.h"
 #include "game/alliances/state/MyAlliance.h"
 #include "game/foundation/reactive/Operators.h"
 #include "game/map/state/MapEvents.h"
@@ -56,6 +57,8 @@ class AllianceRewardIsAllianceDirectorManager : public Component {
   }
 
   void Congratulate() {
+    // The alliance's screens, if he has them open, are still a member's.
+    if (Single<AllianceScenes>().IsOpen()) TheStore<AlliancesMyAllianceDataScriptable>().RefreshIfMembershipChanged();
     const auto& airline = Single<UserInfoContainer>().Airline().Value();
     if (!airline || !airline->profile) return;
     const Popups::RewardPopupBuilder dialog =

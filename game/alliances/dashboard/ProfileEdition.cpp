@@ -99,10 +99,12 @@ class EditedTextField : public BaseInputField {
  private:
   void OnEnabled() override {
     InputField().SetText((Edition().Profile().*_text.typed)(), false);
-    EditedAlliance() | NotNull() | Subscribe(EnabledLifetime(), [this](const Ptr<MyAllianceProfile>& alliance) {
-      InputField().SetPlaceholder(_text.present(*alliance));
-      InputField().SetText("");
-    });
+    const auto present = [this](const Ptr<MyAllianceProfile>& alliance) { return _text.present(*alliance); };
+    EditedAlliance() | NotNull() | Map(present) | Distinct() |
+        Subscribe(EnabledLifetime(), [this](const std::string& text) {
+          InputField().SetPlaceholder(text);
+          InputField().SetText("");
+        });
   }
   void OnValueChanged(const std::string& text) override { (Edition().Profile().*_text.set)(text); }
 
@@ -163,6 +165,14 @@ VIEW("AlliancesEditionDescriptionErrorTextView", EditedTextError, EditedDescript
 
 // ---------------------------------------------------------------- The two choices
 
+// Whenever that part of it or the right to change it is another one: no other news undoes what the player has chosen.
+template <class Choice>
+Observable<Ptr<MyAllianceProfile>> EditedBy(Choice Models::Alliance::AllianceProfile::*choice) {
+  return EditedAlliance() | NotNull() | DistinctBy([choice](const Ptr<MyAllianceProfile>& alliance) {
+           return std::pair((*alliance).*choice, alliance->EditCooldown == 0);
+         });
+}
+
 class AlliancesDashboardManageProfilePreferredLanguageDropdown : public BaseDropdown<CV_JSON_Alliance::Language> {
   using Language = CV_JSON_Alliance::Language;
 
@@ -171,8 +181,8 @@ class AlliancesDashboardManageProfilePreferredLanguageDropdown : public BaseDrop
     Dropdown().Value().Changes() | Subscribe(Lifetime(), [this](int index) {
       if (index >= 0 && index < std::ssize(DataDropdown())) Edition().Profile().SetLanguageId(GetDataFromId(index).id);
     });
-    CombineLatest(EditedAlliance() | NotNull(),
-                  TheStore<AlliancesConfigDataScriptable>().ConfigProperty() | NotNull()) |
+    CombineLatest(EditedBy(&MyAllianceProfile::LanguageID),
+                  TheStore<AlliancesConfigDataScriptable>().ConfigProperty() | NotNull() | First()) |
         Subscribe(Lifetime(), [this](const auto& alliance, const auto& rules) { Offer(rules->languages, *alliance); });
   }
 
@@ -193,7 +203,7 @@ class AlliancesDashboardManageProfileVisibilityDropdown : public BaseDropdown<Al
     SelectedItemObservable() | Subscribe(Lifetime(), [](const AlliancesDropdownVisibility& option) {
       Edition().Profile().SetIsPublic(option.ID == AlliancesConstants::PublicId);
     });
-    EditedAlliance() | NotNull() | Subscribe(Lifetime(), [this](const Ptr<MyAllianceProfile>& alliance) {
+    EditedBy(&MyAllianceProfile::IsPublic) | Subscribe(Lifetime(), [this](const Ptr<MyAllianceProfile>& alliance) {
       Dropdown().SetIsInteractable(alliance->EditCooldown == 0);
       Dropdown().SetValue(alliance->IsPublic ? AlliancesConstants::PublicId : AlliancesConstants::PrivateId, true);
     });

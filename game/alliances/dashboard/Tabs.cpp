@@ -8,6 +8,7 @@
 #include "game/foundation/reactive/Operators.h"
 #include "game/map/state/MapEvents.h"
 #include "game/ui/inputs/DrivenLooks.h"
+#include "game/ui/navigation/ScreenDisplayer.h"
 #include "game/ui/views/Appliers.h"
 #include "game/world/LoadingContainer.h"
 
@@ -118,28 +119,24 @@ COMPONENT(TrackCloseToggleRankingButton)
 
 // ---------------------------------------------------------------- The pages
 
-// What a tab shows is made when it is first opened, and is active while its element is visible.
-class AlliancesTabPage : public Component {
+// What a tab shows is made when it is first opened. It waits while the shop or the details of a campaign cover it.
+class AlliancesTabPage : public Virazaz::Navigation::ScreenDisplayer {
  public:
-  void Close() { _element->Close(); }
-  FIELDS(AlliancesTabPage, Component, _element, _layout)
+  AlliancesTabPage() : ScreenDisplayer(true) {}
+  FIELDS(AlliancesTabPage, ScreenDisplayer, _layout)
 
  private:
-  void OnCreated() override {
-    _element->IsVisible() | Subscribe(Lifetime(), [this](bool isVisible) {
-      if (_page) return _page->SetActive(isVisible);
-      if (isVisible) _page = Engine::ShowLayout(_layout, Object());
-    });
+  void OnEnabled() override {
+    if (!_page) _page = Engine::ShowLayout(_layout, Object());
   }
 
-  Ref<ScreenElement> _element;
   std::string _layout;
   Ref<Engine::Object> _page;
 };
 COMPONENT(AlliancesTabPage)
 
 class AlliancesTabCloseButton : public BaseButton {
-  void OnClick() override { Object()->RequireUpward<AlliancesTabPage>().Close(); }
+  void OnClick() override { Object()->RequireUpward<AlliancesTabPage>().Element()->Close(); }
 };
 COMPONENT(AlliancesTabCloseButton)
 

@@ -54,13 +54,6 @@ class JoinListData : public PaginatedDataList<AllianceProfileRaw, AllianceListBa
 class AlliancesPaginatedJoinSearchListData : public JoinListData {
   using Filter = AlliancesJoinAllianceListFilterResult;
 
-  Ref<ScreenElement> _screenElement;
-  FIELDS(AlliancesPaginatedJoinSearchListData, JoinListData, _screenElement)
-
-  void OnStart() override {
-    JoinListData::OnStart();
-    _screenElement->IsVisible().Changes() | WhereFalse() | Subscribe(Lifetime(), [this] { Clear(); });
-  }
   void OnEnabled() override {
     JoinListData::OnEnabled();
     Settled(Object()->RequireUpward<AlliancesJoinAllianceListFilterGroupController>(true)) |

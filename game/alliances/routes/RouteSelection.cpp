@@ -124,7 +124,7 @@ class AlliancesMainRoutesOnMapShowAllRoutesToggle : public BaseToggle {
     _secondAirportSelectedData->SelectedClusterProperty() | NotNull() |
         Where([this](const SecondAirportsSelection::Selection& list) { return list != _data; }) |
         Subscribe(Lifetime(), switchOff);
-    Merge(_fullscreenRoutesMapElement->IsInStack().Changes(), _screenElement->IsVisible().Changes()) | WhereFalse() |
+    Merge(_fullscreenRoutesMapElement->IsInStack().Changes(), _screenElement->IsInStack().Changes()) | WhereFalse() |
         Subscribe(Lifetime(), switchOff);
   }
 

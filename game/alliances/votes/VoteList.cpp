@@ -102,6 +102,14 @@ class AlliancesVoteAdapter : public RidiridoRV::MultiViewTypeAdapter {
     });
   }
   void OnDisabled() override { _pages.Stop(); }
+
+  // What has ended while he was away can't be voted on any more.
+  void OnFocusChanged(bool hasFocus) override {
+    const auto hasEnded = [this](const TypedItem& row) {
+      return _undecided.contains(ToVote(row)->ID) && ToVote(row)->HasExpired();
+    };
+    if (hasFocus && std::ranges::any_of(Items().All(), hasEnded)) OnEnabled();
+  }
 };
 COMPONENT(AlliancesVoteAdapter)
 

@@ -187,11 +187,7 @@ void TCWheel::OnWheelTCGamePlayRequestFinished(const PlayResult& reply) {
 // With a new answer, and without a loader over the wheel.
 void TCWheel::RefreshBadges() {
   auto* badges = GameNotificationHandler::Instance();
-  if (!badges) return;
-  badges->Request({.forceCall = true}) |
-      Subscribe(
-          Lifetime(), [badges = Ref(badges)](const auto& model) { badges->OnAutoBadgeNotificationSuccess(model); },
-          &LogSilentError);
+  if (badges) badges->RefreshQuietly({.forceCall = true}) | Subscribe(Lifetime());
 }
 
 void TCWheel::EndRotation() {

@@ -1,3 +1,4 @@
+#include "game/notifications/GameNotificationHandler.h"
 #include "game/startup/ReturnToGame.h"
 #include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
 #include "game/ui/Doors.h"
@@ -18,6 +19,7 @@ class WordOfTheDayPopupStarter : public Component {
       _isInGame = isFinished;
       _wasAway = false;
       _funnelEnding.Clear();  // that of the player before
+      _badges.Clear();
       if (isFinished) OnGameLoaded();
     });
     _activityChecker->OnReturnToGame().Add(
@@ -27,9 +29,12 @@ class WordOfTheDayPopupStarter : public Component {
 
   void OnGameLoaded() { Doors::AnyFunnelUnfinished() ? ShowWordOfTheDayPopupAfterFunnelCompletion() : Display(); }
 
-  // Others ask for the airline, too: after a lost reply, for one.
+  // Others ask for the airline, too: after a lost reply, for one. The greeting tells of the wheel, which may be turned
+  // again since.
   void OnAirlineInfoUpdated() {
-    if (_isInGame && std::exchange(_wasAway, false)) Display();
+    if (!_isInGame || !std::exchange(_wasAway, false)) return;
+    _badges.Set(Ref(GameNotificationHandler::Instance())->RefreshQuietly({.forceCall = true}) |
+                Subscribe([this] { Display(); }));
   }
 
   void ShowWordOfTheDayPopupAfterFunnelCompletion() {
@@ -39,6 +44,7 @@ class WordOfTheDayPopupStarter : public Component {
   void Display() { _reconnectionPopup->DisplayIfPossible(); }
 
   LifetimeSlot _funnelEnding;
+  LifetimeSlot _badges;
   bool _isInGame = false;
   bool _wasAway = false;
 };

@@ -68,7 +68,8 @@ bool WordOfTheDayReconnectionPopup::CanDisplayReconnectionPopup() const {
 
 bool WordOfTheDayReconnectionPopup::DisplayIfPossible() {
   if (!CanDisplayReconnectionPopup()) {
-    _reconnectionEvents->CannotBeDisplayed();
+    // What waits for the greeting goes on waiting only if there was none since the login.
+    if (_firstTimeOpening) _reconnectionEvents->CannotBeDisplayed();
     Logs::Warning.Warning().Write("Cannot display the word of the day reconnection popup");
     return false;
   }

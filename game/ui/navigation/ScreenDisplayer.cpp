@@ -6,7 +6,13 @@ COMPONENT(ScreenDisplayer)
 COMPONENT(NamedTrigger)
 
 void ScreenDisplayer::OnCreated() {
+  if (_staysWhenCovered) _canvasGroup = Object()->GetOrAdd<Engine::Group>();
   _element->IsVisible() | Subscribe(Lifetime(), [this](bool visible) { visible ? Show() : Hide(); });
+  if (!_staysWhenCovered) return;
+  CombineLatest(_element->IsVisible(), _element->IsInStack()) |
+      Subscribe(Lifetime(), [this](bool visible, bool inStack) {
+        if (visible || !inStack) Object()->SetActive(visible);
+      });
 }
 
 void ScreenDisplayer::SetShown(bool shown) {

@@ -15,14 +15,18 @@ class IScreenDisplayer {
   virtual void Hide() = 0;
 };
 
-// Shows a screen while its element is visible: by its group, its canvas, or else by switching the whole object.
+// Shows a screen while its element is visible: by its group, its canvas, or else by switching the whole object. With
+// `staysWhenCovered` what was loaded, typed and chosen there waits under a screen that covers it: the object is
+// switched off when the element has left the stack.
 class ScreenDisplayer : public Component, public IScreenDisplayer {
  public:
+  explicit ScreenDisplayer(bool staysWhenCovered = false) : _staysWhenCovered(staysWhenCovered) {}
+
   ScreenElement* Element() const override { return _element.Get(); }
   void Show() override { SetShown(true); }
   void Hide() override { SetShown(false); }
 
-  FIELDS(ScreenDisplayer, Component, _element, _canvas, _canvasGroup)
+  FIELDS(ScreenDisplayer, Component, _element, _canvas, _canvasGroup, _staysWhenCovered)
 
  protected:
   void OnCreated() override;
@@ -33,6 +37,7 @@ class ScreenDisplayer : public Component, public IScreenDisplayer {
   Ref<ScreenElement> _element;
   Ref<Engine::UICanvas> _canvas;
   Ref<Engine::Group> _canvasGroup;
+  bool _staysWhenCovered;
 };
 
 // Opens an element in the current flow, on a layer that the subclass knows.

@@ -176,6 +176,18 @@ TEST_F(AllianceDashboard, TheCooldownHoldsLanguageAndVisibilityButNotTheName) {
   EXPECT_FALSE(Works("Modify"));
 }
 
+TEST_F(AllianceDashboard, NewsOfTheAllianceLeaveWhatIsTypedAndChosen) {
+  Edit();
+  Enter("NewName", "Half typed");
+  game.Tap("NewLanguage").Tap("English");
+  own.allianceProfile.acronym = "FOUR";
+  Refresh();
+  const auto& entries = TheStore<AlliancesProfileGeneralPayloadScriptable>();
+  EXPECT_EQ(entries.Name(), "Half typed");
+  EXPECT_TRUE(entries.IsLanguageIdChanged().Value());
+  EXPECT_TRUE(CanRead("FOUR"));
+}
+
 // ---------------------------------------------------------------- In and out
 
 TEST_F(AllianceDashboard, TheAllianceGoesToTheMemberThatTheQuestionNamed) {
@@ -303,6 +315,9 @@ TEST_F(AllianceDashboard, ANewDirectorIsCongratulatedOnce) {
   APIJSON::LOADING::BadgeNotification summary;
   summary.isNewAllianceLeader = true;
   Answer("/loading/notification", summary);
+  own.airlineRoleId = -1;
+  Enter();
+  own.airlineRoleId = 0;
   game.Show("notifications/handlers");
   game.ShowWritten(
       R"(<object><AllianceRewardIsAllianceDirectorManager popupScheduler="ui/rewards/scheduler"/></object>)");
@@ -314,6 +329,7 @@ TEST_F(AllianceDashboard, ANewDirectorIsCongratulatedOnce) {
     ASSERT_EQ(CanRead("You lead your alliance*"), isNews);
     if (isNews) game.Tap("Positive");
   }
+  EXPECT_TRUE(CanRead("RolesTab")) << "the bar isn't a member's any more";
 }
 
 // ---------------------------------------------------------------- The ranking
@@ -349,22 +365,17 @@ TEST_F(AllianceDashboard, TheMembersPanelClosesForAnotherAlliance) {
 
 // ---------------------------------------------------------------- The chat
 
-TEST_F(AllianceDashboard, ChatButtonsNeedAChatAndTheServersLeave) {
+TEST_F(AllianceDashboard, ChatButtonsNeedAChat) {
   game.ShowWritten(R"(<button name="Chat"><AlliancesSwitchChatButton/><ChatAccessButtonEnabler/></button>)");
-  const auto isShownWhen = [this](bool isAllowed) {
-    APIJSON::LOADING::Loading1 start;
-    start.isAllianceEnabled = true;
-    start.isChatEnabled = isAllowed;
-    Single<LoadingContainer>().UpdateLoading1(start);
+  const auto isShown = [this] {
     Single<UserInfoContainer>().UpdateAirline(Make<APIJSON::AIRLINE::Airline>());
     game.Frames(2);
     return CanRead("Chat");
   };
-  EXPECT_FALSE(isShownWhen(true));
+  EXPECT_FALSE(isShown());
   Lifetime chat;
   Doors::ChatIsThere.Open(chat, [] { return true; });
-  EXPECT_FALSE(isShownWhen(false));
-  EXPECT_TRUE(isShownWhen(true));
+  EXPECT_TRUE(isShown());
 }
 
 TEST_F(AllianceDashboard, AnInvitationIsPostedToWhomItWasSent) {

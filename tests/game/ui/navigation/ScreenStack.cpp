@@ -117,6 +117,26 @@ TEST_F(ScreenStackTest, DisplayersShowWhatIsVisible) {
   EXPECT_TRUE(canvas.Enabled());
 }
 
+TEST_F(ScreenStackTest, AScreenCanStayAsItIsUnderAnother) {
+  const Engine::Object& screen =
+      Show("<object name='P'><ScreenDisplayer element='nav/P' staysWhenCovered='true'/></object>");
+  const auto isThere = [&](bool isActive, bool isSeen) {
+    game.Frames(1);
+    return screen.Active() == isActive && (screen.Get<Engine::Group>()->Alpha() == 1) == isSeen;
+  };
+  EXPECT_TRUE(isThere(false, false));
+  Element("P").Open(ScreenLayer::LeftPanel);
+  EXPECT_TRUE(isThere(true, true));
+  Element("Q").Open(ScreenLayer::FullScreen);
+  EXPECT_TRUE(isThere(true, false));
+  Element("Q").Close();
+  EXPECT_TRUE(isThere(true, true));
+  Element("Q").Open(ScreenLayer::FullScreen);
+  game.Frames(1);
+  Element("P").Close();
+  EXPECT_TRUE(isThere(false, false));
+}
+
 TEST_F(ScreenStackTest, ButtonsAndTogglesOpenAndCloseScreens) {
   Show(
       "<row><button text='Open'><OpenScreenElementButton screenElement='nav/P' inNewFlow='true'/></button>"
