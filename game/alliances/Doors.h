@@ -9,7 +9,7 @@
 // What the alliances ask of the chat.
 namespace Doors {
 
-// Without it no chat button is shown, whatever the server allows.
+// The server may switch it off: then no button leads there.
 inline Door<bool()> ChatIsThere{false};
 // Opens it, or closes the one that is open. It answers when it has opened. The origin is what analytics hear of:
 // "Alliance", "FlightRadar".

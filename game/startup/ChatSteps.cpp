@@ -1,3 +1,4 @@
+#include "game/alliances/Doors.h"
 #include "game/alliances/state/AllianceStore.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/chat/manager/ChatManager.h"
@@ -20,11 +21,6 @@ class ProfanityFilterLoadingStep : public LoadingStep {
 };
 ASSET(ProfanityFilterLoadingStep)
 
-bool IsChatVisible() {
-  const auto& start = Single<LoadingContainer>().Loading1();
-  return start && start->IsChatVisible();
-}
-
 // The chat connects in the background: the game doesn't wait for it.
 class ChatManagerLoadingStep : public QuickLoadingStep {
  public:
@@ -32,7 +28,7 @@ class ChatManagerLoadingStep : public QuickLoadingStep {
 
  protected:
   void Run() override {
-    if (!IsChatVisible()) return;
+    if (!Doors::ChatIsThere()) return;
     _initialization.Set(
         TheStore<ChatManager>().ForceInitialize() |
         Subscribe([] { Logs::LoadingStep.Write("Chat : Force Initialize from loading step finished."); },
@@ -56,7 +52,7 @@ class ChatReconnector : public Component {
   }
 
   void Connect() {
-    if (!IsChatVisible() || !Single<UserInfoContainer>().Airline().Value() || _connecting.Occupied()) return;
+    if (!Doors::ChatIsThere() || !Single<UserInfoContainer>().Airline().Value() || _connecting.Occupied()) return;
     _connecting.Set(TheStore<ChatManager>().InitializeIfNecessary() |
                     Subscribe([] {},
                               [](const std::exception_ptr& error) {

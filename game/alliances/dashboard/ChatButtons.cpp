@@ -5,7 +5,6 @@
 #include "game/api/ConsumeCalls.h"
 #include "game/foundation/logging/Logs.h"
 #include "game/ui/controls/OlderButtons.h"
-#include "game/world/LoadingContainer.h"
 #include "game/world/UserInfoContainer.h"
 
 namespace {
@@ -29,10 +28,8 @@ COMPONENT(FlightRadarSwitchCatRazezurudButton)
 class ChatAccessButtonEnabler : public Component {
   void OnCreated() override {
     Object()->SetActive(false);
-    Single<UserInfoContainer>().Airline() | NotNull() | Subscribe(Lifetime(), [this] {
-      const auto& start = Single<LoadingContainer>().Loading1();
-      Object()->SetActive(Doors::ChatIsThere() && start && start->IsChatVisible());
-    });
+    Single<UserInfoContainer>().Airline() | NotNull() |
+        Subscribe(Lifetime(), [this] { Object()->SetActive(Doors::ChatIsThere()); });
   }
 };
 COMPONENT(ChatAccessButtonEnabler)

@@ -6,12 +6,16 @@
 #include "game/chat/manager/ChatOpener.h"
 #include "game/chat/manager/ChatTracking.h"
 #include "game/chat/manager/TheChat.h"
+#include "game/world/LoadingContainer.h"
 
 namespace {
 
 class ChatDoors : public Component {
   void OnCreated() override {
-    Doors::ChatIsThere.Open(Lifetime(), [] { return true; });
+    Doors::ChatIsThere.Open(Lifetime(), [] {
+      const auto& start = Single<LoadingContainer>().Loading1();
+      return start && start->IsChatVisible();
+    });
     Doors::ToggleChat.Open(Lifetime(), &Toggle);
     Doors::OpenChatWithMember.Open(Lifetime(), [this](std::int64_t airlineId) {
       _opening.Set(ChatOpener::OpenAndFocusOnMember(airlineId) | Subscribe(&ChatTracking::TrackOpenChatFromMemberMenu));

@@ -225,22 +225,14 @@ class ConversationAutoScrollView : public Component {
   void OnCreated() override { _recyclerView = &Object()->RequireUpward<RecyclerView>(true); }
 
   void OnEnabled() override {
-    using Messages = std::vector<Ptr<IMessage>>;
-    const auto arrivals = [](const Conversation& conversation) {
-      return conversation->Cursor().HasReachedLive() | SwitchMap([conversation](bool isLive) {
-               return isLive ? conversation->Messages() | Batch(Seconds(Window)) | Skip(1) : Never<Messages>();
-             });
-    };
-    OpenConversations(_conversationData) | SwitchMap([arrivals](const Conversation& conversation) {
-      return conversation ? arrivals(conversation) : Never<Messages>();
-    }) | Map([](const Messages& messages) {
-      const auto& chat = TheChat();
-      return std::ranges::any_of(messages,
-                                 [&](const auto& one) { return Murmurat::IMessageExtensions::IsFromMe(*one, chat); });
-    }) | Delay(Seconds(Window)) |
-        Subscribe(EnabledLifetime(), [this](bool isMine) {
-          if (isMine || DistanceToEnd() < _maxEndDistanceForAutoScroll) _scrolling = Start(ScrollToEnd());
-        });
+    OpenConversations(_conversationData) | SwitchMap([](const Conversation& conversation) {
+      return conversation ? conversation->Arrivals() : Never<Ptr<IMessage>>();
+    }) | Where([this](const Ptr<IMessage>& message) {
+      // The list doesn't have it yet: its own length would count in the distance.
+      return Murmurat::IMessageExtensions::IsFromMe(*message, TheChat()) ||
+             _distanceToEnd < _maxEndDistanceForAutoScroll;
+    }) | Batch(Seconds(Window)) |
+        Delay(Seconds(Window)) | Subscribe(EnabledLifetime(), [this] { _scrolling = Start(ScrollToEnd()); });
   }
 
   // A keyboard that comes, or a longer text below, must not hide the newest message.
@@ -275,7 +267,11 @@ class ConversationAutoScrollView : public Component {
   Routine ScrollToEnd() {
     _scrolling.Stop();
     co_await _recyclerView->SmoothScrollToExtremity(RecyclerView::Direction::End);
-    _recyclerView->ScrollToExtremity(RecyclerView::Direction::End);  // the last ones were longer than they looked
+    // Each that comes into view may be longer than it looked.
+    while (DistanceToEnd() > 0.01f) {
+      _recyclerView->ScrollToExtremity(RecyclerView::Direction::End);
+      co_await Frames(1);
+    }
   }
 
   Ref<ConversationDataReactiveVariable> _conversationData;

@@ -113,6 +113,13 @@ Observable<Ptr<IMessage>> BaseConversation::Messages() const {
 
 Observable<Ptr<IMessage>> BaseConversation::LiveMessagesToDisplay() const { return Items(_liveMessages); }
 
+Observable<Ptr<IMessage>> BaseConversation::Arrivals() const {
+  return _liveMessages.ObserveAdd() | Map([](const auto& added) { return added.value; }) |
+         Where([self = shared_from_this()](const Ptr<IMessage>& message) {
+           return self->_cursor.HasReachedLive().Value() && self->IsShown(*message);
+         });
+}
+
 Observable<bool> BaseConversation::CatchUpToNowAvailable() const { return _cursor.HasReachedLive() | Not(); }
 
 std::optional<DateTime> BaseConversation::GetLastMessageDate() const {

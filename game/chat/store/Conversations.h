@@ -68,6 +68,7 @@ class BaseConversation : public std::enable_shared_from_this<BaseConversation> {
   const ReadOnlyCollection<Ptr<IMessage>>& History() const { return _history; }
   const ReadOnlyCollection<Ptr<IMessage>>& LiveMessages() const { return _liveMessages; }
   virtual Observable<Ptr<IMessage>> LiveMessagesToDisplay() const;
+  Observable<Ptr<IMessage>> Arrivals() const;  // of live messages that are shown, from now on
   Observable<Unit> OnMessagesCleared() const { return _history.ObserveReset(); }
   Observable<Unit> OnCaughtUpToNow() const { return _caughtUpToNow; }
   Observable<bool> CatchUpToNowAvailable() const;
@@ -103,6 +104,7 @@ class BaseConversation : public std::enable_shared_from_this<BaseConversation> {
   virtual Observable<DatabaseData::HistoryPage> LoadOlderMessageFromDatabase() const = 0;
   virtual Observable<UnreadCounts> ReadUnreadCounts(const std::optional<std::string>& cursor) const = 0;
 
+  virtual bool IsShown(const IMessage&) const { return true; }
   CVUser Me() const { return _me(); }
   const Ptr<SQLHerald::Database>& Database() const { return _database; }
 
@@ -174,10 +176,9 @@ class AllianceConversation : public ConversationWithRealPeople {
 
  protected:
   DatabaseData::Messages::Filter Filter() const override;
+  bool IsShown(const IMessage& message) const override;
 
  private:
-  bool IsShown(const IMessage& message) const;
-
   Property<Selector> _messageSelector;
 };
 

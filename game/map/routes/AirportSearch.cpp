@@ -3,11 +3,14 @@
 #include "game/world/DUVContainer.h"
 
 auto AirportSelectionAutoCompleteView::CreateItemsFromInput(const std::string& input) -> std::vector<Entry> {
-  const std::string search = ToLower(input);
+  const auto isIn = [&](const std::string& text) { return Engine::ContainsIgnoringCaseAndAccents(text, input); };
+  const auto isOtherwiseCalled = [&](const Ptr<Airport>& airport) {
+    return ToLower(airport->IATA()) != ToLower(input) && !isIn(airport->Name());
+  };
   auto matches = Single<DUVContainer>().GetOnlyActiveOrOwnedAirports();
-  std::erase_if(matches, [&](const Ptr<Airport>& airport) {
-    return ToLower(airport->IATA()) != search && !Contains(ToLower(airport->Name()), search);
-  });
+  std::erase_if(matches, [&](const auto& airport) { return isOtherwiseCalled(airport) && !isIn(airport->City()); });
+  // Else "lon" would lose Heathrow to Longview.
+  if (std::ssize(matches) > Suggestions::MaxResults) std::erase_if(matches, isOtherwiseCalled);
   Suggestions::Order(matches, input, [](const Ptr<Airport>& airport) { return std::string_view(airport->IATA()); });
   return Suggestions::From(matches, [&](const Ptr<Airport>& airport) { return CreateTextFromData(airport, input); });
 }

@@ -37,7 +37,7 @@ void AutocompleteInputBase::DisplayAutoCompletion() {
   if (_input->Focused()) return;
   _autocompleteDropdown->Clear();
   _hasSelectedItem = false;
-  if (const std::string input = _input->Text(); Suggestions::LetterCount(input) >= MinLetterCountInput()) {
+  if (const std::string input = Trim(_input->Text()); Suggestions::LetterCount(input) >= MinLetterCountInput()) {
     AddItemsFromInput(input);
     _autocompleteDropdown->ShowOrUpdate();
   } else {

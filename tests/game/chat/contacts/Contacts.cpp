@@ -1,6 +1,7 @@
 #include "game/alliances/Doors.h"
 #include "game/chat/contacts/ConversationListAdapter.h"
 #include "game/ui/Doors.h"
+#include "game/world/LoadingContainer.h"
 #include "tests/game/chat/ChatScreens.h"
 
 namespace {
@@ -154,6 +155,20 @@ TEST_F(Contacts, OpenOnAPlayer) {
   game.Frames(60);
   EXPECT_TRUE(CanRead("Stranger"));
   EXPECT_TRUE(CanRead("Invite"));
+}
+
+TEST_F(Contacts, AreOfferedWhileTheServerHasAChat) {
+  const auto isThere = [](bool hasAlliances, bool hasChat) {
+    APIJSON::LOADING::Loading1 start;
+    start.isAllianceEnabled = hasAlliances;
+    start.isChatEnabled = hasChat;
+    Single<LoadingContainer>().UpdateLoading1(start);
+    return Doors::ChatIsThere();
+  };
+  EXPECT_FALSE(Doors::ChatIsThere());
+  EXPECT_TRUE(isThere(true, true));
+  EXPECT_FALSE(isThere(true, false));
+  EXPECT_FALSE(isThere(false, true));
 }
 
 TEST_F(Contacts, ComeOnceForTwoTaps) {

@@ -13,6 +13,15 @@ struct Conversation : ChatScreens {
     game.Tap(who).Frames(30);
   }
   int Written() const { return chat.Count("writeMessage"); }
+  // Of a minute each, the last one at 10:59.
+  void AddOldMessages(int count) {
+    own.irlDateTime.date = "2026-06-01 12:00:00";
+    Refresh();
+    for (int i = 60 - count; i < 60; ++i)
+      chat.AddHistory(channel, "#8", Typed(Format("Old {0}", i)), Format("2026-05-30T10:{0}:00Z", i));
+  }
+  // 0 is the end of the list.
+  static float Place() { return Engine::FindTarget("Messages").object->Require<Engine::ScrollView>().Place().y; }
 
   std::string channel;
 };
@@ -206,24 +215,54 @@ TEST_F(Conversation, SaysWhenByTheServersClock) {
 }
 
 TEST_F(Conversation, StaysWhereThePlayerReadsButFollowsHisOwnMessage) {
-  own.irlDateTime.date = "2026-06-01 12:00:00";
-  Refresh();
-  for (int i = 10; i < 60; ++i)
-    chat.AddHistory(channel, "#8", Typed(Format("Old {0}", i)), Format("2026-05-30T10:{0}:00Z", i));
+  AddOldMessages(50);
   Open("Ada");
   EXPECT_TRUE(CanRead("Old 59"));
   for (int i = 0; i < 3; ++i) game.Drag("Messages", {0, -600});
   game.Frames(40);
-  const auto place = [] { return Engine::FindTarget("Messages").object->Require<Engine::ScrollView>().Place().y; };
   ASSERT_FALSE(CanRead("Old 59"));
-  const float before = place();
+  const float before = Place();
   chat.Say(channel, "#8", Typed("New"));
   game.Frames(40);
   EXPECT_FALSE(CanRead("New"));
-  EXPECT_NEAR(place(), before, 0.05f);
+  EXPECT_NEAR(Place(), before, 0.05f);
   game.Type("Message", "Mine");
   game.Tap("Send").Frames(60);
   EXPECT_TRUE(CanRead("Mine"));
+}
+
+// They lie below the edge when they arrive, more than half a page of them.
+TEST_F(Conversation, FollowsALongMessageAndSeveralAtOnce) {
+  AddOldMessages(20);
+  Open("Ada");
+  std::string words;
+  while (words.size() < 380) words += "a word ";
+  // Alone, three at once, and each while the list still scrolls to the one before.
+  for (const auto& [count, framesBetween] : {std::pair{1, 0}, {3, 0}, {4, 10}}) {
+    for (int i = 0; i < count; ++i) {
+      chat.Say(channel, "#8", Typed(words));
+      game.Frames(framesBetween);
+    }
+    game.Frames(60);
+    EXPECT_NEAR(Place(), 0, 0.01f) << count;
+  }
+  for (const char* text : {"One", "Two", "Three"}) chat.Say(channel, "#8", Typed(text));
+  game.Frames(60);
+  EXPECT_NEAR(Place(), 0, 0.01f);
+  EXPECT_TRUE(CanRead("Three"));
+}
+
+// The next page of them holds what he wrote himself long ago.
+TEST_F(Conversation, StaysWhereThePlayerReadsWhenOlderMessagesCome) {
+  for (int i = 0; i < 150; ++i)
+    chat.AddHistory(channel, i < 50 ? "#7" : "#8", Typed("Old"),
+                    Format("2026-05-30T{0}:{1}:00Z", 10 + i / 50, 10 + i % 50));
+  Open("Ada");
+  const auto& shown = TheChat().Conversations().Find(channel)->History();
+  ASSERT_EQ(shown.Count(), 100u);
+  while (shown.Count() == 100) game.Drag("Messages", {0, -600}).Frames(10);
+  game.Frames(60);
+  EXPECT_GT(Place(), 0.5f);
 }
 
 // The scene goes with the conversation open: it isn't open any more, and what was read stays read.
@@ -241,17 +280,14 @@ TEST_F(Conversation, ClosesWithTheChat) {
 }
 
 TEST_F(Conversation, RisesAboveTheKeyboard) {
-  own.irlDateTime.date = "2026-06-01 12:00:00";
-  Refresh();
-  for (int i = 10; i < 30; ++i)
-    chat.AddHistory(channel, "#8", Typed(Format("Old {0}", i)), Format("2026-05-30T10:{0}:00Z", i));
+  AddOldMessages(20);
   Open("Ada");
   const float before = HeightOf("Send");
   game.Device().screen.keyboardHeight = game.Device().screen.size.y / 2;
   game.Frames(20);
   EXPECT_GT(HeightOf("Send"), before + 400);
-  EXPECT_TRUE(CanRead("Old 29"));
-  EXPECT_GT(HeightOf("Old 29"), HeightOf("Send"));
+  EXPECT_TRUE(CanRead("Old 59"));
+  EXPECT_GT(HeightOf("Old 59"), HeightOf("Send"));
 }
 
 struct Wall : Conversation {

@@ -159,6 +159,9 @@ TEST_F(InteractiveMap, FindsAnAirportByItsCodeFirstAndFliesThere) {
   EXPECT_FALSE(CanRead("Vatry"));
 }
 
+// Its name often lacks it, and a phone's keyboard leaves a blank behind each word.
+TEST_F(InteractiveMap, FindsAnAirportByItsCity) { Search("SearchDeparture", "Mádrid ").WaitFor("MAD - Barajas"); }
+
 TEST_F(InteractiveMap, FramesARouteBetweenItsPanelsUnlessThePlayerSaysNo) {
   InteractiveMapOptions::Instance().EnableAutoFocus(false, false);
   Pick("CDG", "MAD");
