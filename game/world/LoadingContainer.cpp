@@ -61,7 +61,8 @@ DateTime LoadingContainer::TimeUntilSpeedupRefresh() const {
 bool LoadingContainer::IsHubFreezingUnlocked() const {
   if (!_loading1) return false;
   const auto& network = _loading1->lineDistance;
-  return network.canFreezeHubs || Single<AirlineInfo>().RouteKm() >= network.alertThreshold ||
+  return network.canFreezeHubs ||
+         (network.freezeEnabled && Single<AirlineInfo>().RouteKm() >= network.alertThreshold) ||
          std::ranges::any_of(Single<DUVContainer>().Hubs().Value(),
                              [](const auto& hub) { return hub->Status() != APIJSON::DUV_HUBS::HubStatus::Normal; });
 }

@@ -1,3 +1,4 @@
+#include "game/foundation/settings/Connection.h"
 #include "game/notifications/GameNotificationHandler.h"
 #include "game/startup/ReturnToGame.h"
 #include "game/startup/greeting/WordOfTheDayReconnectionPopup.h"
@@ -19,9 +20,9 @@ class WordOfTheDayPopupStarter : public Component {
       _isInGame = isFinished;
       _wasAway = false;
       _funnelEnding.Clear();  // that of the player before
-      _badges.Clear();
       if (isFinished) OnGameLoaded();
     });
+    Connection::OnLogout() | Subscribe(Lifetime(), [this] { _badges.Clear(); });  // else he is greeted as he leaves
     _activityChecker->OnReturnToGame().Add(
         Lifetime(), [this](double seconds) { _wasAway |= seconds >= ReturnToGameAfterInactivityChecker::LongAbsence; });
     Single<AirlineInfo>().AirlineInfoProperty() | Skip(1) | Subscribe(Lifetime(), [this] { OnAirlineInfoUpdated(); });

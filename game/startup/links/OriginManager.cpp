@@ -104,8 +104,8 @@ void OriginManager::OnOriginParameterChanged(const std::string& parameter) {
 
 Routine OriginManager::HandleCurrentOriginParameterRoutine() {
   if (!IsPlayerInGame() || Doors::LoadingScreenIsThere() || !CVPopupManager::Instance()) co_return;
-  TeachingFunnelManager::Instance().ExitFunnel();  // what it speaks of closes, and the destination must answer
   CVPopupManager::CloseAllPopup();
+  TeachingFunnelManager::Instance().ExitFunnel();  // what it speaks of closes, and the destination must answer
   // What the player has ordered or is asked in the shop or the chat comes first.
   if (_screenStack && FindCover(*_screenStack)) {
     co_await Until([this] {

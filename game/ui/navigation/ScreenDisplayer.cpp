@@ -10,9 +10,7 @@ void ScreenDisplayer::OnCreated() {
   _element->IsVisible() | Subscribe(Lifetime(), [this](bool visible) { visible ? Show() : Hide(); });
   if (!_staysWhenCovered) return;
   CombineLatest(_element->IsVisible(), _element->IsInStack()) |
-      Subscribe(Lifetime(), [this](bool visible, bool inStack) {
-        if (visible || !inStack) Object()->SetActive(visible);
-      });
+      Subscribe(Lifetime(), [this](bool isVisible, bool isInStack) { Object()->SetActive(isVisible || isInStack); });
 }
 
 void ScreenDisplayer::SetShown(bool shown) {

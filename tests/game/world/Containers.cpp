@@ -206,9 +206,11 @@ TEST(Loading, WithoutPayloadEverythingIsOff) {
 
 TEST(Loading, SubsidiariesAreThereForALongNetworkAndForWhoHasOne) {
   GameTest game;
+  Single<LoadingContainer>().UpdateLoading1({});
+  EXPECT_FALSE(Single<LoadingContainer>().IsHubFreezingUnlocked()) << "this server has none";
   const auto isUnlocked = [](int length, int hubStatus) {
     LOADING::Loading1 reply;
-    reply.lineDistance.alertThreshold = 100'000;
+    reply.lineDistance = {.alertThreshold = 100'000, .freezeEnabled = true};
     Single<LoadingContainer>().UpdateLoading1(reply);
     Single<AirlineInfo>().UpdateAirlineKm(length);
     DUV_HUBS::HubsListResult hubs;
