@@ -20,11 +20,11 @@ constexpr const char* GraveQuestions[] = {
     "Popup/SwitchModePopup/Title",
 };
 
-// Also one that hasn't faded in yet, but none that lies behind another question.
+// Also one that hasn't faded in yet, but none that lies behind another question. The greeting opens behind one.
 bool AsksGraveQuestion() {
   return std::ranges::any_of(Engine::FindAll<Engine::Label>(), [](const Engine::Label* label) {
     const auto* popup = label->Object()->GetUpward<MicroPopup>();
-    return (!popup || popup == MicroPopup::CurrentPopup()) &&
+    return (!popup || popup == MicroPopup::CurrentPopup() || Engine::IsInFront(*popup->Object())) &&
            std::ranges::any_of(GraveQuestions, [&](const char* key) { return label->Text() == Translation(key); });
   });
 }
