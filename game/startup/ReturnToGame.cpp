@@ -60,7 +60,6 @@ class AirlineInfoAutoUpdater : public Component {
         SubscribeWithDefaultErrorAndRetryPopup(_refresh, [this](const APIJSON::AIRLINE::Airline& reply) {
           if (Single<AirlineInfo>().Id() == 0) return;
           Single<ResourcesContainer>().ActualizeResources();  // what the flights have earned meanwhile
-          CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
           UpdateDUVHubsIfNeeded(reply.GetIrlDateTime(), reply.GetInGameDateTime());
           UpdateAllianceIfOpen();
         });

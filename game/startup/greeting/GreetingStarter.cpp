@@ -28,21 +28,28 @@ class WordOfTheDayPopupStarter : public Component {
     Single<AirlineInfo>().AirlineInfoProperty() | Skip(1) | Subscribe(Lifetime(), [this] { OnAirlineInfoUpdated(); });
   }
 
-  void OnGameLoaded() { Doors::AnyFunnelUnfinished() ? ShowWordOfTheDayPopupAfterFunnelCompletion() : Display(); }
+  void OnGameLoaded() {
+    if (Doors::AnyFunnelUnfinished()) return ShowWordOfTheDayPopupAfterFunnelCompletion();
+    _reconnectionPopup->DisplayIfPossible();
+  }
 
   // Others ask for the airline, too: after a lost reply, for one. The greeting tells of the wheel, which may be turned
   // again since.
   void OnAirlineInfoUpdated() {
     if (!_isInGame || !std::exchange(_wasAway, false)) return;
-    _badges.Set(Ref(GameNotificationHandler::Instance())->RefreshQuietly({.forceCall = true}) |
-                Subscribe([this] { Display(); }));
+    _badges.Set(Ref(GameNotificationHandler::Instance())->RefreshQuietly({.forceCall = true}) | Subscribe(Greet()));
   }
 
   void ShowWordOfTheDayPopupAfterFunnelCompletion() {
-    _funnelEnding.Set(Doors::FunnelEndings() | First() | Subscribe([this] { Display(); }));
+    _funnelEnding.Set(Doors::FunnelEndings() | First() | Subscribe(Greet()));
   }
 
-  void Display() { _reconnectionPopup->DisplayIfPossible(); }
+  // With what is known now: later figures don't tell what happened meanwhile.
+  Action Greet() {
+    return [this, airline = Single<AirlineInfo>().GetAirlineResume()] {
+      _reconnectionPopup->DisplayWhenPossible(airline);
+    };
+  }
 
   LifetimeSlot _funnelEnding;
   LifetimeSlot _badges;

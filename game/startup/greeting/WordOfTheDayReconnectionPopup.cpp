@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Rest.h"
 #include "game/api/AccountCalls.h"
 #include "game/api/ConsumeCalls.h"
 #include "game/api/NewsCalls.h"
@@ -18,6 +19,7 @@
 #include "game/startup/greeting/NewsLinks.h"
 #include "game/startup/links/OriginManager.h"
 #include "game/ui/Doors.h"
+#include "game/ui/dialogs/GameScreens.h"
 #include "game/ui/home/OverlayPanelManager.h"
 #include "game/ui/popups/CVPopupManager.h"
 #include "game/ui/popups/PopupOpener.h"
@@ -26,7 +28,7 @@
 
 COMPONENT(WordOfTheDayReconnectionPopup)
 
-FIELDS_DEFINED(WordOfTheDayReconnectionPopup, MicroPopup, _reconnectionEvents, _allianceMapEvent, _chatScreenElement,
+FIELDS_DEFINED(WordOfTheDayReconnectionPopup, MicroPopup, _reconnectionEvents, _allianceMapEvent, _screenStack,
                _summary, _newsPages, _controls, _mainButton, _nextButtonObject, _previousButtonObject,
                _skipButtonObject, _backButtonObject, _pageIndicatorGrid)
 
@@ -35,6 +37,8 @@ namespace {
 constexpr double DelayBeforeDisplay = 0.5;
 
 double Now() { return Game::Current().Clock().UnscaledTime(); }
+
+bool IsScreenFree() { return !MicroPopup::IsMicroPopupOpen() && RewardPopupManager::IsAvailable(); }
 
 }  // namespace
 
@@ -55,6 +59,7 @@ void WordOfTheDayReconnectionPopup::OnCreated() {
   Doors::WordsOfTheDayReceived.Open(Lifetime(), [this](const Notifications::BadgeNotificationsWordsOfTheDay& words) {
     InitializeWordOfTheDayList(words.WordOfTheDays);
   });
+  Single<Engine::Rest>().NotWhile(Lifetime(), "the greeting comes", [this] { return _waiting && IsPlayerFree(); });
 }
 
 // ---------------------------------------------------------------- When it opens
@@ -63,7 +68,8 @@ bool WordOfTheDayReconnectionPopup::CanDisplayReconnectionPopup() const {
   const CVPopupManager* popups = CVPopupManager::Instance();
   return !(popups && popups->NPopupsOpened() > 0) && !Single<API_CV_Info>().IsInTuto &&
          !Doors::ComesFromTutorialEnd() && !OverlayPanelManager::IsAnyOverlayOpened() &&
-         !_allianceMapEvent->IsMapRunning() && !(_chatScreenElement && _chatScreenElement->IsInStack().Value());
+         !_allianceMapEvent->IsMapRunning() && !Doors::MaintenanceGameRuns() &&
+         !ScreenStackExtensions::FindCover(*_screenStack);
 }
 
 bool WordOfTheDayReconnectionPopup::DisplayIfPossible() {
@@ -76,6 +82,28 @@ bool WordOfTheDayReconnectionPopup::DisplayIfPossible() {
   InitializeReconnection(Single<AirlineInfo>().GetAirlineResume());
   StartDisplay();
   return true;
+}
+
+void WordOfTheDayReconnectionPopup::DisplayWhenPossible(const Ptr<Airline>& airline) {
+  if (_popupOpened) return InitializeReconnection(airline);
+  if (_waiting) airline->profile->hasNewStar |= _untold->profile->hasNewStar;  // the server tells it once
+  _untold = airline;
+  if (!_waiting) _waiting = Start(DisplayInAQuietMoment());
+}
+
+bool WordOfTheDayReconnectionPopup::IsPlayerFree() const {
+  return CanDisplayReconnectionPopup() && IsScreenFree() && !ScreenStackExtensions::IsDialogInFront(*_screenStack);
+}
+
+// Whoever comes home from a page may be asked something there, or be led on.
+Routine WordOfTheDayReconnectionPopup::DisplayInAQuietMoment() {
+  double lastBusy = Now();
+  co_await Until([this, &lastBusy] {
+    if (!IsPlayerFree()) lastBusy = Now();
+    return Now() - lastBusy >= DelayBeforeDisplay;
+  });
+  InitializeReconnection(_untold);
+  StartDisplay();
 }
 
 void WordOfTheDayReconnectionPopup::OpenFromSettings() {
@@ -94,7 +122,12 @@ Routine WordOfTheDayReconnectionPopup::Display() {
   co_await Until([this, end] { return ContentInitialized() || Now() > end; });
 
   if (ContentInitialized() && FollowLink()) {
-    if (_firstTimeOpening) Start(DisplayWhenPossible());
+    if (_firstTimeOpening) {
+      Start([this, airline = Single<AirlineInfo>().GetAirlineResume()]() -> Routine {
+        co_await Seconds(1);  // by then the link has led the player elsewhere
+        DisplayWhenPossible(airline);
+      });
+    }
   } else if (ContentInitialized() && !_popupOpened && !Doors::ComesFromTutorialEnd() &&
              !CVPopupManager::IsPopupOpen()) {
     if (_firstTimeOpening) co_await Seconds(DelayBeforeDisplay);
@@ -109,13 +142,6 @@ Routine WordOfTheDayReconnectionPopup::Display() {
     _reconnectionEvents->PopupOpened();
   }
   _loaderScreen.Close();
-}
-
-// After a link has led the player elsewhere.
-Routine WordOfTheDayReconnectionPopup::DisplayWhenPossible() {
-  co_await Seconds(1);
-  co_await Until([this] { return CanDisplayReconnectionPopup(); });
-  StartDisplay();
 }
 
 void WordOfTheDayReconnectionPopup::DisplayReconnectionAfterPlayerInactivity() {
@@ -148,6 +174,8 @@ void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& a
   _reconnectionProfile = airline ? airline->profile : nullptr;
   if (_reconnectionProfile) _summary->Show(*_reconnectionProfile);
   SetReconnectionTravelCardsWheelMultipliers();
+  // Whoever leaves again before he is greeted hears of both absences.
+  if (airline && airline->irlDateTime) CVPlayerPrefs::SetLastAirlineInfoCall(airline->GetIrlDateTime());
   _reconnectionInitialized = true;
   if (!_firstTimeOpening && !_popupOpened) DisplayReconnectionAfterPlayerInactivity();
 }
@@ -335,7 +363,6 @@ void WordOfTheDayReconnectionPopup::SendSeenNews() {
 }
 
 Routine WordOfTheDayReconnectionPopup::ShowPotentialRewardsPopup() {
-  const auto isScreenFree = [] { return !MicroPopup::IsMicroPopupOpen() && RewardPopupManager::IsAvailable(); };
   co_await Frames(1);
   OriginManager* links = OriginManager::Instance();
   if (links && links->PromotionalCodeValidatedResult().Value()) {
@@ -347,19 +374,19 @@ Routine WordOfTheDayReconnectionPopup::ShowPotentialRewardsPopup() {
     _starPopupShown = true;
   }
   co_await Frames(1);
-  co_await Until(isScreenFree);
+  co_await Until(&IsScreenFree);
   const Ptr<Airline>& airline = Single<AirlineInfo>().GetAirlineResume();
   if (airline && RoutesFinderUnlockConditions::ShouldHaveFinder(*airline) && !CVPlayerPrefs::HasSeenFinderReward()) {
     RewardPopupManager::ShowFinderNewFeatureReward();
   }
-  co_await Until(isScreenFree);
+  co_await Until(&IsScreenFree);
   _reconnectionEvents->ReconnectionInfoAllDisplayed(_actionAfterClose);
 }
 
 // The next player is greeted anew.
 void WordOfTheDayReconnectionPopup::CleanContent() {
   StopRoutines();
-  _displaying = _scrolling = {};
+  _waiting = _displaying = _scrolling = {};
   _loaderScreen.CloseAll();
   if (_popupOpened) MicroPopup::CloseWithoutAnimation();
   _newsPages->Clear();

@@ -28,6 +28,9 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
 
   // Says whether it will come. If something is in the way, it doesn't.
   bool DisplayIfPossible();
+  // Once the player has been at home for a moment, with nothing in front. If it is open already, it takes the new
+  // figures.
+  void DisplayWhenPossible(const Ptr<Airline>& airline);
   bool CanDisplayReconnectionPopup() const;
   void OpenFromSettings();
 
@@ -59,7 +62,8 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   bool ContentInitialized() const { return _wordOfTheDayInitialized && _reconnectionInitialized; }
   void StartDisplay();
   Routine Display();
-  Routine DisplayWhenPossible();
+  bool IsPlayerFree() const;
+  Routine DisplayInAQuietMoment();
   void DisplayReconnectionAfterPlayerInactivity();
   bool FollowLink() const;
   void OpenOverAll();
@@ -92,7 +96,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
 
   Ref<ReconnectionPopupEvents> _reconnectionEvents;
   Ref<MapEvents> _allianceMapEvent;
-  Ref<ScreenElement> _chatScreenElement;
+  Ref<ScreenStack> _screenStack;
 
   Ref<ReconnectionSummary> _summary;
   Ref<NewsPages> _newsPages;
@@ -105,9 +109,11 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   Ref<Engine::Object> _pageIndicatorGrid;
 
   LoaderScreen _loaderScreen;
+  Ptr<Airline> _untold;  // until the player is free
   Ptr<Profile> _reconnectionProfile;
   std::vector<int> _seenWordOfTheDayList;
   std::optional<std::vector<NewsPages::WordOfTheDay>> _newsForLater;  // came while it was open
+  RoutineHandle _waiting;
   RoutineHandle _displaying;
   RoutineHandle _scrolling;
   bool _hasBadgeAnswer = false;

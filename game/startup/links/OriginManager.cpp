@@ -37,14 +37,6 @@ void Log(std::string_view what, std::string_view parameter) {
   Logs::Origin.Write(Format("{0}{1}", what, WithoutSecrets(parameter)));
 }
 
-// The lowest screen under which a destination would open unseen. The panels of a map aren't in its way.
-ScreenElement* FindCover(const ScreenStack& stack) {
-  for (const auto& entry : stack.Elements()) {
-    if (entry.Layer == ScreenLayer::FullScreen || entry.Layer == ScreenLayer::Overlay) return entry.Screen.Get();
-  }
-  return nullptr;
-}
-
 }  // namespace
 
 void OriginManager::OnCreated() {
@@ -107,11 +99,11 @@ Routine OriginManager::HandleCurrentOriginParameterRoutine() {
   CVPopupManager::CloseAllPopup();
   TeachingFunnelManager::Instance().ExitFunnel();  // what it speaks of closes, and the destination must answer
   // What the player has ordered or is asked in the shop or the chat comes first.
-  if (_screenStack && FindCover(*_screenStack)) {
+  if (_screenStack && ScreenStackExtensions::FindCover(*_screenStack)) {
     co_await Until([this] {
       return !Api::WebRequest::IsOrderUnderWay() && !ScreenStackExtensions::IsDialogInFront(*_screenStack);
     });
-    if (ScreenElement* cover = FindCover(*_screenStack)) cover->Close();
+    if (ScreenElement* cover = ScreenStackExtensions::FindCover(*_screenStack)) cover->Close();
   }
   co_await Frames(1);
   co_await Until([] { return !CVPopupManager::IsDestroyingPopup(); });

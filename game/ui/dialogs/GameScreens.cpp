@@ -199,6 +199,13 @@ bool ScreenStackExtensions::IsDialogInFront(const ScreenStack& stack) {
   return !stack.Elements().Empty() && stack.Elements().All().back().Layer == ScreenLayer::Popup;
 }
 
+ScreenElement* ScreenStackExtensions::FindCover(const ScreenStack& stack) {
+  for (const ElementInformation& entry : stack.Elements()) {
+    if (entry.Layer == ScreenLayer::FullScreen || entry.Layer == ScreenLayer::Overlay) return entry.Screen.Get();
+  }
+  return nullptr;
+}
+
 namespace {
 
 class CloseAllScreensButton : public BaseButton {

@@ -101,6 +101,8 @@ namespace ScreenStackExtensions {
 bool IsAnyFullScreenOpened(const ReadOnlyCollection<Virazaz::Navigation::ElementInformation>& elements);
 inline bool IsAnyFullScreenOpened(const ScreenStack& stack) { return IsAnyFullScreenOpened(stack.Elements()); }
 bool IsDialogInFront(const ScreenStack& stack);
+// The lowest screen under which an older page would open unseen. The panels of a map aren't in its way.
+ScreenElement* FindCover(const ScreenStack& stack);
 }  // namespace ScreenStackExtensions
 
 // Sits on a newer screen that hands over to an older one, and brings it back when that one is closed.

@@ -187,6 +187,24 @@ TEST_F(Greeting, IsRefusedWhileSomethingIsInTheWay) {
   EXPECT_EQ(State(), ReconnectionPopupState::CannotBeDisplayed);
 }
 
+TEST_F(Greeting, WaitsForAQuietMomentAndKeepsTheStarUntilThen) {
+  Enter(Away());
+  Receive({});
+  Lifetime repairGame;
+  Doors::MaintenanceGameRuns.Open(repairGame, [] { return true; });
+  for (const bool hasNewStar : {true, false}) {
+    Profile profile = Away();
+    profile.hasNewStar = hasNewStar;
+    const auto airline = Make<APIJSON::AIRLINE::Airline>();
+    airline->profile = Make<Profile>(profile);
+    Popup().DisplayWhenPossible(airline);
+    game.Seconds(1);
+  }
+  EXPECT_FALSE(MicroPopup::IsMicroPopupOpen());
+  repairGame.Clear();
+  game.WaitFor("While you were away").WaitForRest().Tap("OK").WaitFor("Congratulations!");
+}
+
 TEST_F(Greeting, LetsALinkGoFirst) {
   std::string shop = "none";
   Lifetime doors;
