@@ -45,10 +45,13 @@ bool CloseDropdown() {
   return false;
 }
 
-// A screen that has led to an older popup waits unseen in its stack. A dialog above it is seen all the same.
-bool HasMadeRoomForAPopup(const ScreenStack& stack) {
-  return ScreenStackExtensions::IsAnyFullScreenOpened(stack) && GameScreenInstancier::Instance() &&
-         !ScreenStackExtensions::IsDialogInFront(stack) && !VezududUIScreenOpenUtils::IsScreenInFront();
+// The panels of a map wait unseen in their stack, and so does a screen that has led to an older popup. A dialog above
+// them is seen all the same.
+bool IsBehindAPopup(const ScreenStack& stack) {
+  if (ScreenStackExtensions::IsDialogInFront(stack)) return false;
+  return !ScreenStackExtensions::FindCover(stack) ||
+         (ScreenStackExtensions::IsAnyFullScreenOpened(stack) && GameScreenInstancier::Instance() &&
+          !VezududUIScreenOpenUtils::IsScreenInFront());
 }
 
 }  // namespace
@@ -65,7 +68,8 @@ void AndroidExit::OnCreated() {
 }
 
 bool AndroidExit::IsDeaf() const {
-  return Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || Doors::InTeachingFunnel() ||
+  const bool isInLesson = Doors::InTeachingFunnel() && !_shopScreen->IsInStack().Value();
+  return Doors::LoadingScreenIsThere() || BackButtonDisabled() || _hasJustTapped || isInLesson ||
          Api::WebRequest::IsOrderUnderWay();
 }
 
@@ -128,7 +132,7 @@ void AndroidExit::CloseWhatIsInFront() {
 bool AndroidExit::PopScreen() const {
   const CVPopupManager* popups = CVPopupManager::Instance();
   if (popups && popups->GetLoadedPopup(OlderShopPopup)) return false;
-  if (popups && popups->GetCurrentPopup() && HasMadeRoomForAPopup(*_screenStack)) return false;
+  if (popups && popups->GetCurrentPopup() && IsBehindAPopup(*_screenStack)) return false;
   return _screenStack->PopLast() != PopLastResult::Empty;
 }
 

@@ -14,7 +14,7 @@ class AndroidExit : public Component {
 
   void CloseAllLoaders();
 
-  FIELDS(AndroidExit, Component, _screenStack, _lockedScreenElements)
+  FIELDS(AndroidExit, Component, _screenStack, _shopScreen, _lockedScreenElements)
   OPERATIONS(AndroidExit, CloseAllLoaders)
 
  protected:
@@ -31,6 +31,7 @@ class AndroidExit : public Component {
   bool IsLocked() const;
 
   Ref<ScreenStack> _screenStack;
+  Ref<ScreenElement> _shopScreen;
   std::vector<Ref<ScreenElement>> _lockedScreenElements;  // a press waits until they are gone
   bool _hasJustTapped = false;
 };
