@@ -196,7 +196,8 @@ ANSWER("GET /auction/aircraft/auction/*", TellOfAuction)
 
 // ---------------------------------------------------------------- The three lists
 
-constexpr Time RecentAuctions = Week;  // older ones are only in the history
+// Older ones are only in the history.
+bool IsRecent(const State& state, const Bidding& bidding) { return bidding.endsAt >= state.Now() - Week; }
 
 std::optional<int> AuctionFilter(const Visit& visit, std::string_view name) {
   return visit.TextOrEmpty(name).empty() ? std::nullopt : std::optional(visit.Number(name));
@@ -259,7 +260,7 @@ AUCTION::AuctionListResponse ListOwnAuctions(Visit& visit, std::vector<Bidding> 
   using AuctionStatusExtension::Status;
   const std::optional<int> status = AuctionFilter(visit, "filterAuctionStatus");
   std::erase_if(auctions, [&](const Bidding& bidding) {
-    if (!status) return bidding.endsAt < visit.state.Now() - RecentAuctions;
+    if (!status) return !IsRecent(visit.state, bidding);
     const Status wanted = AuctionStatusExtension::StatusType(*status);
     if (wanted == Status::History) return !bidding.isOver;
     const bool isSuccess = bidding.lot.seller == visit.caller ? bidding.IsSold() : bidding.leader == visit.caller;
@@ -282,21 +283,25 @@ ANSWER("GET /auction/aircraft/airline_bidding_list", ListOwnBiddings)
 
 // ---------------------------------------------------------------- What has ended meanwhile
 
-// An end is news until its list was opened; a success is told once. Who bought at once needs neither.
+// An end is news until its list was opened, as long as that shows it; a success is told once. Who bought at once needs
+// neither.
 void AddAuctionNews(Visit& visit, APIJSON::LOADING::BadgeNotification& reply) {
   const Airline& airline = visit.Airline();
   const AuctionNews news = visit.state.About<AuctionNews>(airline);
+  const auto isNews = [&](const Bidding& bidding, Time seenAt) {
+    return bidding.endsAt > seenAt && IsRecent(visit.state, bidding);
+  };
   APIJSON::LOADING::AuctionNotifications told{.auction = std::vector<std::uint64_t>(),
                                               .bidding = std::vector<std::uint64_t>()};
   for (const Bidding& sale : SalesOf(visit.state, airline)) {
     if (!sale.isOver) continue;
-    if (sale.endsAt > news.salesSeenAt) told.auction->push_back(static_cast<std::uint64_t>(sale.lot.id));
+    if (isNews(sale, news.salesSeenAt)) told.auction->push_back(static_cast<std::uint64_t>(sale.lot.id));
     told.hasNewAircraftSold |= sale.IsSold() && sale.endsAt > news.celebratedAt;
   }
   for (const Bidding& bidding : BiddingsOf(visit.state, airline)) {
     const bool hasWon = bidding.leader == airline.id;
     if (!bidding.isOver || (hasWon && bidding.price >= bidding.lot.binPrice)) continue;
-    if (bidding.endsAt > news.biddingsSeenAt) told.bidding->push_back(static_cast<std::uint64_t>(bidding.lot.id));
+    if (isNews(bidding, news.biddingsSeenAt)) told.bidding->push_back(static_cast<std::uint64_t>(bidding.lot.id));
     told.hasNewAircraftPurchased |= hasWon && bidding.endsAt > news.celebratedAt;
   }
   if (told.hasNewAircraftSold || told.hasNewAircraftPurchased) {

@@ -45,9 +45,9 @@ std::array<std::pair<const Category*, Money>, 5> BookingsOf(const Flight& flight
 // ---------------------------------------------------------------- Flying
 
 double WearAnHour(const State& state, const Aircraft& aircraft) {
-  constexpr double usual = 0.03;
+  constexpr double hours = 100;  // for which a model tells its wear
   const double care = 1 + ResearchedEffect(state, state.Get<Airline>(aircraft.airline), "WearSpeed") / 100;
-  return usual * aircraft.Model().ws * care;
+  return aircraft.Model().ws / hours * care;
 }
 
 namespace {

@@ -119,20 +119,53 @@ ANSWER_ANYBODY("GET /images/news/*", ServeNewsPicture)
 
 // ---------------------------------------------------------------- What has happened since
 
-AIRLINE::FlightsSince SumUp(const State& state, const Airline& airline, Time since) {
-  const Time first = state.GameTime(airline, since);
-  AIRLINE::FlightsSince sum;
+// Flights are forgotten after a week. Whoever stays away longer hears the sums of whole days.
+struct FlownDay : Row {
+  Time midnight = 0;  // in the game
+  int flights = 0;
+  Classes carried;
+  int incidents = 0;
   Money result = 0;
-  for (const Flight& flight : state.AllOf<Flight>(airline)) {
-    if (flight.takeOff < first) continue;
-    ++sum.flightsCount;
-    sum.paxCarried += flight.carried.eco + flight.carried.bus + flight.carried.first;
-    sum.payloadCarried += flight.carried.cargo;
-    result += flight.Result();
+
+  void operator+=(const FlownDay& more) {
+    flights += more.flights;
+    carried += more.carried;
+    incidents += more.incidents;
+    result += more.result;
   }
-  for (const Incident& incident : state.AllOf<Incident>(airline)) sum.nbOfIncident += incident.takeOff >= first;
-  sum.flightsBenefSince = WriteNumber(result);
-  return sum;
+
+  FIELDS(FlownDay, Row, midnight, flights, carried, incidents, result)
+};
+
+FlownDay SumOf(const State& state, const Flight& flight) {
+  return {.flights = 1,
+          .carried = flight.carried,
+          .incidents = state.Find<Incident>(flight.id) ? 1 : 0,
+          .result = flight.Result()};
+}
+
+void RememberDay(State& state, const Airline& airline, Time midnight) {
+  FlownDay day{.midnight = midnight - Week};
+  for (const Flight& flight : state.Between(&Flight::takeOff, day.midnight, day.midnight + Day)) {
+    if (flight.airline == airline.id) day += SumOf(state, flight);
+  }
+  if (day.flights > 0) state.Add(airline, day);
+}
+HOOK(DayBegins, RememberDay)
+
+AIRLINE::FlightsSince SumUp(const State& state, const Airline& airline, Time since) {
+  Time from = state.GameTime(airline, since);
+  FlownDay sum;
+  for (const FlownDay& day : state.AllOf<FlownDay>(airline)) {
+    if (day.midnight < from) continue;
+    sum += day;
+    from = day.midnight + Day;
+  }
+  for (const Flight& flight : state.AllOf<Flight>(airline)) {
+    if (flight.takeOff >= from) sum += SumOf(state, flight);
+  }
+  const auto& [eco, bus, first, tonnes] = sum.carried;
+  return {sum.flights, eco + bus + first, tonnes, sum.incidents, WriteNumber(sum.result)};
 }
 
 void DescribeAbsence(const Visit& visit, AIRLINE::Profile& profile, std::optional<Time> since = {}) {

@@ -206,7 +206,7 @@ void World::ReadAircraft() {
     model->td = Whole(row[5]);
     model->snb = Whole(row[6]);
     model->mdr = 30 * 7;
-    model->ws = 1;
+    model->ws = 3;
     model->ds = LiveryId(model->id, 0);
     _models.modelList.push_back(model);
   }

@@ -190,6 +190,13 @@ TEST_F(Auctioning, ASaleIsPaidAndAnUnsoldAircraftComesBack) {
   EXPECT_EQ(List("airline_auction_list?filterAuctionStatus=3").auctions.size(), 2u);
 }
 
+TEST_F(Auctioning, OnlyWhatIsListedIsNews) {
+  Wait(5 * Hour);
+  EXPECT_EQ(News().auction->size(), 2u);
+  Wait(8 * Day);
+  EXPECT_TRUE(News().auction->empty());
+}
+
 TEST_F(Auctioning, NobodyGrowsRichByBuyingAndSelling) {
   const Aircraft aircraft = Fleet().at(0);
   const Money paid = ModelPrice(aircraft.Model()) * 60 / 100;

@@ -136,8 +136,8 @@ TEST(Players, HearOfANewStarOnce) {
 
 TEST(Players, HearWhatHasFlownWithoutThem) {
   Visitor visitor;
+  visitor.now = visitor.now.Date();  // of a long absence, only whole days count
   visitor.Play("new-star");
-  visitor.Get<Loading1>("/loading/1");
   const DateTime left = visitor.now;
   const auto flown = [&] {
     Money sum = 0;
@@ -147,13 +147,14 @@ TEST(Players, HearWhatHasFlownWithoutThem) {
     return sum;
   };
   const Money before = flown();
-  visitor.Wait(20 * Hour);
-
-  const auto since =
-      visitor.Get<APIJSON::AIRLINE::Airline>(Format("/airline/{0}", left.UnixSeconds())).profile->flightsSince;
-  EXPECT_GT(since.flightsCount, 0);
-  EXPECT_GT(since.paxCarried, 0);
-  EXPECT_EQ(since.flightsBenefSince, WriteNumber(flown() - before));
+  for (const Time absence : {20 * Hour, 20 * Day}) {
+    visitor.Wait(absence);
+    const auto since =
+        visitor.Get<APIJSON::AIRLINE::Airline>(Format("/airline/{0}", left.UnixSeconds())).profile->flightsSince;
+    EXPECT_GT(since.flightsCount, 10 * absence / Day);
+    EXPECT_GT(since.paxCarried, since.flightsCount);
+    EXPECT_EQ(since.flightsBenefSince, WriteNumber(flown() - before));
+  }
 }
 
 }  // namespace
