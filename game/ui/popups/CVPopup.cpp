@@ -98,6 +98,7 @@ RoutineHandle CVPopup::Close(PopupClosing options) {
 }
 
 void CVPopup::ReturnButtonUse() {
+  if (!CVPopupManager::PopupIsClosable()) return;  // else it would lose its help, and stay
   CVPopupManager* manager = CVPopupManager::Instance();
   if (IsGuidedTourActiveHere()) {
     if (manager->NPopupsOpened() == 1 || _preventBackDuringGuidedTour) return Doors::ConfirmEndOfGuidedTour();
