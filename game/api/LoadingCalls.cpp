@@ -28,7 +28,9 @@ void Spread(const LOADING::Loading1& reply, const std::string&, const TestNames&
   API_CV_Info::SetIsRankingAvailable(isSpeed && reply.rankingMagnate);
   Single<AirlineInfo>().RefreshAirlineInfoFromLoading1(reply);
   Single<AirlineInfo>().UpdateAirlineKm(reply.lineDistance.airlineTotal);
-  if (reply.irlDateTime) CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());
+  if (reply.irlDateTime && CVPlayerPrefs::LastAirlineCall().empty()) {
+    CVPlayerPrefs::SetLastAirlineInfoCall(reply.GetIrlDateTime());  // from then on the greeting does
+  }
   Single<DataContainer>().RefreshEventList(APIJSON::EVENT::EventList(reply));
   UpdateTutorialStatus(reply.stepTuto);
   OneSignalHelper::SendTag(OneSignalTags::Shop2023, true);

@@ -37,6 +37,7 @@ class WordOfTheDayPopupStarter : public Component {
   // again since.
   void OnAirlineInfoUpdated() {
     if (!_isInGame || !std::exchange(_wasAway, false)) return;
+    _funnelEnding.Clear();  // what it would tell is part of this
     _badges.Set(Ref(GameNotificationHandler::Instance())->RefreshQuietly({.forceCall = true}) | Subscribe(Greet()));
   }
 

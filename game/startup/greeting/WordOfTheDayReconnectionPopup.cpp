@@ -52,7 +52,7 @@ void WordOfTheDayReconnectionPopup::OnCreated() {
   }
   Connection::OnLogout() | Subscribe(Lifetime(), [this] { CleanContent(); });
   LocalizationManagerExtensions::OnLanguageChanged() | Subscribe(Lifetime(), [this] {
-    if (_reconnectionProfile) _summary->WriteTexts(*_reconnectionProfile);
+    if (_airline) _summary->WriteTexts(*_airline->profile);
     SetReconnectionTravelCardsWheelMultipliers();
   });
   Doors::OpenReconnectionSummary.Open(Lifetime(), [this] { OpenFromSettings(); });
@@ -85,14 +85,15 @@ bool WordOfTheDayReconnectionPopup::DisplayIfPossible() {
 }
 
 void WordOfTheDayReconnectionPopup::DisplayWhenPossible(const Ptr<Airline>& airline) {
+  if (_airline) airline->profile->hasNewStar |= _airline->profile->hasNewStar;  // the server tells it once
   if (_popupOpened) return InitializeReconnection(airline);
-  if (_waiting) airline->profile->hasNewStar |= _untold->profile->hasNewStar;  // the server tells it once
-  _untold = airline;
+  _airline = airline;
   if (!_waiting) _waiting = Start(DisplayInAQuietMoment());
 }
 
 bool WordOfTheDayReconnectionPopup::IsPlayerFree() const {
-  return CanDisplayReconnectionPopup() && IsScreenFree() && !ScreenStackExtensions::IsDialogInFront(*_screenStack);
+  return CanDisplayReconnectionPopup() && IsScreenFree() && !LoaderUtil::AnyLoading() && !IsLinkWaiting() &&
+         !ScreenStackExtensions::IsDialogInFront(*_screenStack);
 }
 
 // Whoever comes home from a page may be asked something there, or be led on.
@@ -102,7 +103,7 @@ Routine WordOfTheDayReconnectionPopup::DisplayInAQuietMoment() {
     if (!IsPlayerFree()) lastBusy = Now();
     return Now() - lastBusy >= DelayBeforeDisplay;
   });
-  InitializeReconnection(_untold);
+  InitializeReconnection(_airline);
   StartDisplay();
 }
 
@@ -122,12 +123,7 @@ Routine WordOfTheDayReconnectionPopup::Display() {
   co_await Until([this, end] { return ContentInitialized() || Now() > end; });
 
   if (ContentInitialized() && FollowLink()) {
-    if (_firstTimeOpening) {
-      Start([this, airline = Single<AirlineInfo>().GetAirlineResume()]() -> Routine {
-        co_await Seconds(1);  // by then the link has led the player elsewhere
-        DisplayWhenPossible(airline);
-      });
-    }
+    if (_firstTimeOpening) DisplayWhenPossible(_airline);
   } else if (ContentInitialized() && !_popupOpened && !Doors::ComesFromTutorialEnd() &&
              !CVPopupManager::IsPopupOpen()) {
     if (_firstTimeOpening) co_await Seconds(DelayBeforeDisplay);
@@ -151,9 +147,14 @@ void WordOfTheDayReconnectionPopup::DisplayReconnectionAfterPlayerInactivity() {
   OpenOverAll();
 }
 
+bool WordOfTheDayReconnectionPopup::IsLinkWaiting() {
+  const OriginManager* links = OriginManager::Instance();
+  return links && !IsBlank(links->OriginParameter().Value());
+}
+
 bool WordOfTheDayReconnectionPopup::FollowLink() const {
+  if (!IsLinkWaiting()) return false;
   OriginManager* links = OriginManager::Instance();
-  if (!links || IsBlank(links->OriginParameter().Value())) return false;
   LogInformation(Format("OriginParameter is : {0}, will now perform DeepLinking actions!",
                         WithoutSecrets(links->OriginParameter().Value())));
   links->OpenReceivedCategory();
@@ -171,11 +172,9 @@ void WordOfTheDayReconnectionPopup::OpenOverAll() {
 // ---------------------------------------------------------------- The summary
 
 void WordOfTheDayReconnectionPopup::InitializeReconnection(const Ptr<Airline>& airline) {
-  _reconnectionProfile = airline ? airline->profile : nullptr;
-  if (_reconnectionProfile) _summary->Show(*_reconnectionProfile);
+  _airline = airline;
+  if (_airline) _summary->Show(*_airline->profile);
   SetReconnectionTravelCardsWheelMultipliers();
-  // Whoever leaves again before he is greeted hears of both absences.
-  if (airline && airline->irlDateTime) CVPlayerPrefs::SetLastAirlineInfoCall(airline->GetIrlDateTime());
   _reconnectionInitialized = true;
   if (!_firstTimeOpening && !_popupOpened) DisplayReconnectionAfterPlayerInactivity();
 }
@@ -346,6 +345,8 @@ void WordOfTheDayReconnectionPopup::Close() {
   MicroPopup::Close();
   _scrolling.Stop();
   _reconnectionEvents->PopupClosed();
+  // Whoever leaves again before he has read it hears of both absences.
+  if (_airline && _airline->irlDateTime) CVPlayerPrefs::SetLastAirlineInfoCall(_airline->GetIrlDateTime());
   if (_firstTimeOpening && !_actionAfterClose && !Single<API_CV_Info>().IsInTuto && AirlineInfo::IsGuest().second) {
     AccountPopupManager::SubscriptionPopup()->Open();
   }
@@ -369,8 +370,8 @@ Routine WordOfTheDayReconnectionPopup::ShowPotentialRewardsPopup() {
     DisplayPromotionalCodeRewardPopup(links->PromotionalCodeValidatedResult().Value()->message);
     links->ResetPromotionalCode();
   }
-  if (_reconnectionProfile && _reconnectionProfile->hasNewStar && !_starPopupShown && !_actionAfterClose) {
-    RewardPopupManager::ShowStarRewardPopup(std::max(0, (_reconnectionProfile->stars - 1) / 5), "");
+  if (_airline && _airline->profile->hasNewStar && !_starPopupShown && !_actionAfterClose) {
+    RewardPopupManager::ShowStarRewardPopup(std::max(0, (_airline->profile->stars - 1) / 5), "");
     _starPopupShown = true;
   }
   co_await Frames(1);
@@ -390,7 +391,7 @@ void WordOfTheDayReconnectionPopup::CleanContent() {
   _loaderScreen.CloseAll();
   if (_popupOpened) MicroPopup::CloseWithoutAnimation();
   _newsPages->Clear();
-  _reconnectionProfile = nullptr;
+  _airline = nullptr;
   _seenWordOfTheDayList.clear();
   _newsForLater.reset();
   _hasBadgeAnswer = _wordOfTheDayInitialized = _reconnectionInitialized = false;

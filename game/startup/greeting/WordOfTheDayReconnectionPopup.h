@@ -65,6 +65,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   bool IsPlayerFree() const;
   Routine DisplayInAQuietMoment();
   void DisplayReconnectionAfterPlayerInactivity();
+  static bool IsLinkWaiting();
   bool FollowLink() const;
   void OpenOverAll();
 
@@ -109,8 +110,7 @@ class WordOfTheDayReconnectionPopup : public MicroPopup {
   Ref<Engine::Object> _pageIndicatorGrid;
 
   LoaderScreen _loaderScreen;
-  Ptr<Airline> _untold;  // until the player is free
-  Ptr<Profile> _reconnectionProfile;
+  Ptr<Airline> _airline;  // as it is told, or will be once the player is free
   std::vector<int> _seenWordOfTheDayList;
   std::optional<std::vector<NewsPages::WordOfTheDay>> _newsForLater;  // came while it was open
   RoutineHandle _waiting;

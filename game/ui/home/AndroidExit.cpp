@@ -132,7 +132,8 @@ void AndroidExit::CloseWhatIsInFront() {
 bool AndroidExit::PopScreen() const {
   const CVPopupManager* popups = CVPopupManager::Instance();
   if (popups && popups->GetLoadedPopup(OlderShopPopup)) return false;
-  if (popups && popups->GetCurrentPopup() && IsBehindAPopup(*_screenStack)) return false;
+  const bool isPopupOpen = (popups && popups->GetCurrentPopup()) || OverlayPanelManager::IsAnyOverlayOpened();
+  if (isPopupOpen && IsBehindAPopup(*_screenStack)) return false;
   return _screenStack->PopLast() != PopLastResult::Empty;
 }
 

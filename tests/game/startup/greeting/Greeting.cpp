@@ -187,7 +187,7 @@ TEST_F(Greeting, IsRefusedWhileSomethingIsInTheWay) {
   EXPECT_EQ(State(), ReconnectionPopupState::CannotBeDisplayed);
 }
 
-TEST_F(Greeting, WaitsForAQuietMomentAndKeepsTheStarUntilThen) {
+TEST_F(Greeting, LosesNothingWhileItWaits) {
   Enter(Away());
   Receive({});
   Lifetime repairGame;
@@ -197,12 +197,16 @@ TEST_F(Greeting, WaitsForAQuietMomentAndKeepsTheStarUntilThen) {
     profile.hasNewStar = hasNewStar;
     const auto airline = Make<APIJSON::AIRLINE::Airline>();
     airline->profile = Make<Profile>(profile);
+    airline->irlDateTime.date = "2026-06-01 12:00:00";
     Popup().DisplayWhenPossible(airline);
     game.Seconds(1);
   }
   EXPECT_FALSE(MicroPopup::IsMicroPopupOpen());
   repairGame.Clear();
-  game.WaitFor("While you were away").WaitForRest().Tap("OK").WaitFor("Congratulations!");
+  game.WaitFor("While you were away").WaitForRest();
+  EXPECT_EQ(CVPlayerPrefs::LastAirlineCall(), "") << "he may leave again before he has read it";
+  game.Tap("OK").WaitFor("Congratulations!");
+  EXPECT_NE(CVPlayerPrefs::LastAirlineCall(), "");
 }
 
 TEST_F(Greeting, LetsALinkGoFirst) {
