@@ -108,7 +108,10 @@ Routine WordOfTheDayReconnectionPopup::DisplayInAQuietMoment() {
 }
 
 void WordOfTheDayReconnectionPopup::OpenFromSettings() {
-  if (!_reconnectionInitialized) InitializeReconnection(Single<AirlineInfo>().GetAirlineResume());
+  if (_waiting || !_reconnectionInitialized) {
+    _waiting.Stop();  // he asks for what it would tell
+    InitializeReconnection(_airline ? _airline : Single<AirlineInfo>().GetAirlineResume());
+  }
   _wordOfTheDayInitialized = true;  // whoever hasn't got them yet has none
   StartDisplay();
 }
