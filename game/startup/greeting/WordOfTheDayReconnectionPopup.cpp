@@ -109,7 +109,6 @@ Routine WordOfTheDayReconnectionPopup::DisplayInAQuietMoment() {
 
 void WordOfTheDayReconnectionPopup::OpenFromSettings() {
   if (_waiting || !_reconnectionInitialized) {
-    _waiting.Stop();  // he asks for what it would tell
     InitializeReconnection(_airline ? _airline : Single<AirlineInfo>().GetAirlineResume());
   }
   _wordOfTheDayInitialized = true;  // whoever hasn't got them yet has none
@@ -165,6 +164,7 @@ bool WordOfTheDayReconnectionPopup::FollowLink() const {
 }
 
 void WordOfTheDayReconnectionPopup::OpenOverAll() {
+  _waiting.Stop();  // it has come, asked for or not
   CVPopupManager::CloseAllPopup();
   OverlayPanelManager::CloseAllOverlays();
   _controls->SetCatchesTouches(true);  // it may have closed during a slide
